@@ -1,0 +1,126 @@
+import { createHash } from 'node:crypto';
+import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { PGlite, type Results, type Transaction } from '@electric-sql/pglite';
+import { citext } from '@electric-sql/pglite/contrib/citext';
+import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
+import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
+import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
+
+const here = dirname(fileURLToPath(import.meta.url));
+const PLATFORM = join(here, 'platform');
+const MIGRATIONS = join(here, '..', 'supabase', 'migrations');
+
+/** Who a transaction runs as. Without one it runs as the owner, past every row rule. */
+export interface Caller {
+  role: 'anon' | 'authenticated' | 'service_role';
+  /** The verified token's claims, as `auth.jwt()` gives them to rules and procedures. */
+  claims?: Record<string, unknown>;
+  /** Request headers, method and path that procedures may read through `current_setting`. */
+  headers?: Record<string, string>;
+  method?: string;
+  path?: string;
+}
+
+export type Tx = Pick<Transaction, 'query' | 'exec'>;
+
+export interface OpenOptions {
+  /** A folder that keeps the data; without one the database lives in memory. */
+  dataDir?: string;
+  /** A dump of `Database.dump` to start from, in place of running the migrations. */
+  snapshot?: Blob;
+}
+
+function sqlFiles(folder: string): string[] {
+  return readdirSync(folder)
+    .filter((name) => name.endsWith('.sql'))
+    .sort()
+    .map((name) => join(folder, name));
+}
+
+const schemaFiles = () => [...sqlFiles(PLATFORM), ...sqlFiles(MIGRATIONS)];
+
+/** Changes whenever the schema does, so that an old snapshot or data folder is recognised. */
+export function schemaFingerprint(): string {
+  const hash = createHash('sha256');
+  for (const file of schemaFiles()) hash.update(readFileSync(file));
+  return hash.digest('hex').slice(0, 16);
+}
+
+export class Database {
+  private constructor(readonly pg: PGlite) {}
+
+  static async open(options: OpenOptions = {}): Promise<Database> {
+    if (options.dataDir) mkdirSync(options.dataDir, { recursive: true });
+    const pg = await PGlite.create({
+      dataDir: options.dataDir,
+      loadDataDir: options.snapshot,
+      extensions: { pgcrypto, pg_trgm, unaccent, citext },
+    });
+    const db = new Database(pg);
+    const { rows } = await pg.query(`select from pg_roles where rolname = 'authenticated'`);
+    if (rows.length === 0) await db.migrate();
+    await pg.exec(`set search_path = public, extensions; set timezone = 'UTC'`);
+    return db;
+  }
+
+  private async migrate(): Promise<void> {
+    // All or nothing: a start that is broken off leaves an empty folder, not half a schema.
+    await this.pg.exec('begin; set search_path = public, extensions');
+    for (const file of schemaFiles()) {
+      try {
+        await this.pg.exec(readFileSync(file, 'utf8'));
+      } catch (error) {
+        await this.pg.exec('rollback');
+        const { message, position, where } = error as {
+          message: string;
+          position?: string;
+          where?: string;
+        };
+        const line = position
+          ? readFileSync(file, 'utf8').slice(0, Number(position)).split('\n').length
+          : '?';
+        throw new Error(`${file}:${line}: ${message}${where ? `\n${where}` : ''}`);
+      }
+    }
+    await this.pg.exec('commit');
+  }
+
+  /**
+   * Runs `work` in one transaction as the caller. Role and claims end with the transaction, and
+   * transactions run one after the other, so no request ever sees another's.
+   */
+  async run<T>(caller: Caller | null, work: (tx: Tx) => Promise<T>): Promise<T> {
+    return (await this.pg.transaction(async (tx) => {
+      if (caller) {
+        await tx.query(
+          `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
+                  set_config('request.headers', $3, true), set_config('request.method', $4, true),
+                  set_config('request.path', $5, true)`,
+          [
+            caller.role,
+            JSON.stringify({ ...caller.claims, role: caller.role }),
+            JSON.stringify(caller.headers ?? {}),
+            caller.method ?? '',
+            caller.path ?? '',
+          ],
+        );
+      }
+      return work(tx);
+    })) as T;
+  }
+
+  /** One statement as the owner: for the stand-ins' own tables and for tests' fixtures. */
+  query<T = Record<string, unknown>>(sql: string, params?: unknown[]): Promise<Results<T>> {
+    return this.pg.query<T>(sql, params);
+  }
+
+  dump(): Promise<Blob> {
+    return this.pg.dumpDataDir('none') as Promise<Blob>;
+  }
+
+  close(): Promise<void> {
+    return this.pg.close();
+  }
+}

@@ -1,0 +1,35 @@
+-- What a hosted project finds before its first migration: the callers' roles, the helper
+-- schemas and the functions by which row rules learn who is calling.
+
+create role anon nologin noinherit;
+create role authenticated nologin noinherit;
+create role service_role nologin noinherit bypassrls;
+
+create schema extensions;
+create schema auth;
+create schema storage;
+create schema realtime;
+
+create extension if not exists pgcrypto with schema extensions;
+create extension if not exists pg_trgm with schema extensions;
+create extension if not exists unaccent with schema extensions;
+create extension if not exists citext with schema extensions;
+
+grant usage on schema public, extensions, auth, storage to anon, authenticated, service_role;
+-- A hosted project opens every new public object to all three roles; row rules and explicit
+-- revokes are what closes them. The same here, or a missing rule would pass unnoticed.
+alter default privileges in schema public grant all on tables to anon, authenticated, service_role;
+alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
+alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
+
+create function auth.jwt() returns jsonb language sql stable as $$
+  select coalesce(nullif(current_setting('request.jwt.claims', true), ''), '{}')::jsonb
+$$;
+create function auth.uid() returns uuid language sql stable as $$
+  select nullif(auth.jwt() ->> 'sub', '')::uuid
+$$;
+create function auth.role() returns text language sql stable as $$
+  select auth.jwt() ->> 'role'
+$$;
+
+create publication supabase_realtime;

@@ -1,0 +1,121 @@
+import { randomBytes } from 'node:crypto';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { handleAuth } from './auth/index.ts';
+import { type Backend, json, type Service } from './backend.ts';
+import { Database, type OpenOptions } from './db.ts';
+import { handleFunctions } from './functions/index.ts';
+import { Outbox } from './outbox.ts';
+import { attachRealtime } from './realtime/index.ts';
+import { handleRest } from './rest/index.ts';
+import { handleStorage } from './storage/index.ts';
+import { signToken } from './tokens.ts';
+
+const SERVICES: [prefix: string, service: Service][] = [
+  ['/rest/v1/', handleRest],
+  ['/auth/v1/', handleAuth],
+  ['/storage/v1/', handleStorage],
+  ['/functions/v1/', handleFunctions],
+];
+
+const MAX_BODY_BYTES = 60 * 1024 * 1024;
+
+const CORS = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-headers': '*, authorization',
+  'access-control-allow-methods': 'GET, HEAD, POST, PUT, PATCH, DELETE, OPTIONS',
+  'access-control-expose-headers': '*',
+  'access-control-max-age': '3600',
+};
+
+export interface StartOptions extends OpenOptions {
+  port?: number;
+  host?: string;
+  jwtSecret?: string;
+  maxRows?: number;
+  /** Answers what no service claims: the web app, the outbox page. */
+  site?: Service;
+}
+
+export interface RunningBackend extends Backend {
+  close(): Promise<void>;
+  /** Moves the clock for this backend only. */
+  advance(milliseconds: number): void;
+}
+
+async function readBody(incoming: IncomingMessage): Promise<Buffer | null> {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  for await (const chunk of incoming) {
+    size += chunk.length;
+    if (size > MAX_BODY_BYTES) return null;
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks);
+}
+
+async function answer(backend: Backend, site: Service | undefined, incoming: IncomingMessage) {
+  const body = await readBody(incoming);
+  if (!body) return json({ message: 'Payload too large' }, 413);
+  const method = incoming.method ?? 'GET';
+  if (method === 'OPTIONS') return new Response(null, { status: 204 });
+  const headers = new Headers();
+  for (const [name, value] of Object.entries(incoming.headers)) {
+    if (value !== undefined) headers.set(name, String(value));
+  }
+  const request = new Request(new URL(incoming.url ?? '/', backend.url), {
+    method,
+    headers,
+    body: method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(body),
+  });
+  const { pathname } = new URL(request.url);
+  const service = SERVICES.find(([prefix]) => pathname.startsWith(prefix))?.[1] ?? site;
+  return service ? service(request, backend) : json({ message: 'Not found' }, 404);
+}
+
+async function reply(response: Response, outgoing: ServerResponse, head: boolean) {
+  outgoing.writeHead(response.status, { ...CORS, ...Object.fromEntries(response.headers) });
+  outgoing.end(head ? undefined : Buffer.from(await response.arrayBuffer()));
+}
+
+/** Starts a whole backend: database, services and websocket, on one port of this machine. */
+export async function startBackend(options: StartOptions = {}): Promise<RunningBackend> {
+  const db = await Database.open(options);
+  const jwtSecret = options.jwtSecret ?? randomBytes(32).toString('hex');
+  let shift = 0;
+  const server = createServer((incoming, outgoing) => {
+    answer(backend, options.site, incoming)
+      .catch((error) => {
+        console.error(error);
+        return json({ message: 'Internal server error' }, 500);
+      })
+      .then((response) => reply(response, outgoing, incoming.method === 'HEAD'))
+      .catch(() => outgoing.destroy());
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(options.port ?? 0, options.host ?? '127.0.0.1', resolve);
+  });
+  const backend: RunningBackend = {
+    db,
+    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    jwtSecret,
+    anonKey: signToken({ role: 'anon', iss: 'local' }, jwtSecret),
+    serviceKey: signToken({ role: 'service_role', iss: 'local' }, jwtSecret),
+    outbox: new Outbox(),
+    now: () => Date.now() + shift,
+    advance: (milliseconds) => {
+      shift += milliseconds;
+    },
+    dataDir: options.dataDir,
+    settings: { maxRows: options.maxRows ?? 1000 },
+    close: async () => {
+      realtime.close();
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+      await db.close();
+    },
+  };
+  const realtime = attachRealtime(server, backend);
+  return backend;
+}

@@ -1,0 +1,38 @@
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import WebSocket from 'ws';
+import { Database, schemaFingerprint } from '../local/db.ts';
+import { type RunningBackend, type StartOptions, startBackend } from '../local/server.ts';
+
+/** The migrated, empty database as a file, made once per schema and shared by all workers. */
+async function snapshot(): Promise<Blob> {
+  const folder = join(tmpdir(), 'dedevav-snapshots');
+  const file = join(folder, `${schemaFingerprint()}.tar`);
+  if (!existsSync(file)) {
+    mkdirSync(folder, { recursive: true });
+    const db = await Database.open();
+    const dump = Buffer.from(await (await db.dump()).arrayBuffer());
+    await db.close();
+    // Written aside and renamed, so that a worker never reads another's half file.
+    writeFileSync(`${file}.${process.pid}`, dump);
+    renameSync(`${file}.${process.pid}`, file);
+  }
+  return new Blob([new Uint8Array(readFileSync(file))]);
+}
+
+/** A backend of the test's own, with the real schema and nothing in it. */
+export async function startTestBackend(options: StartOptions = {}): Promise<RunningBackend> {
+  return startBackend({ snapshot: await snapshot(), ...options });
+}
+
+/** The official client as a visitor, or with a key or token of the caller's choice. */
+export function clientOf(backend: RunningBackend, key = backend.anonKey): SupabaseClient {
+  return createClient(backend.url, backend.anonKey, {
+    auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
+    // Node 20 has no WebSocket of its own.
+    realtime: { transport: WebSocket as never },
+    ...(key === backend.anonKey ? {} : { global: { headers: { Authorization: `Bearer ${key}` } } }),
+  });
+}
