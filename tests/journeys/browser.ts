@@ -1,0 +1,63 @@
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type Page,
+} from 'playwright-core';
+import { afterAll, afterEach, beforeAll } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { webSite } from '../../local/site.ts';
+import { startTestBackend } from '../backend.ts';
+
+export const PHONE = { width: 390, height: 844 };
+export const WIDE = { width: 1280, height: 800 };
+
+export interface Place {
+  backend: RunningBackend;
+  /** A browser of one person's own: a fresh device at phone size, in French. */
+  device(options?: BrowserContextOptions): Promise<Page>;
+}
+
+/**
+ * The running system for one file of journeys: a backend of its own that serves the web app, and
+ * devices that are closed after each test. Set TRACE=1 to see what the pages print.
+ */
+export function usePlace(prepare?: (backend: RunningBackend) => Promise<void>): Place {
+  let browser: Browser;
+  const devices: BrowserContext[] = [];
+  const place = {
+    async device(options: BrowserContextOptions = {}) {
+      const context = await browser.newContext({
+        baseURL: place.backend.url,
+        locale: 'fr-FR',
+        viewport: PHONE,
+        reducedMotion: 'reduce',
+        ...options,
+      });
+      devices.push(context);
+      const page = await context.newPage();
+      page.setDefaultTimeout(15_000);
+      if (process.env.TRACE) {
+        page.on('console', (message) => console.log(`[page] ${message.text()}`));
+        page.on('pageerror', (error) => console.log(`[page] ${error.stack}`));
+      }
+      return page;
+    },
+  } as Place;
+  beforeAll(async () => {
+    place.backend = await startTestBackend({ site: webSite() });
+    await prepare?.(place.backend);
+    browser = await chromium.launch({
+      executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
+    });
+  });
+  afterEach(async () => {
+    for (const device of devices.splice(0)) await device.close();
+  });
+  afterAll(async () => {
+    await browser?.close();
+    await place.backend?.close();
+  });
+  return place;
+}
