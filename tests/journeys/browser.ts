@@ -23,7 +23,7 @@ export interface Place {
  * The running system for one file of journeys: a backend of its own that serves the web app, and
  * devices that are closed after each test. Set TRACE=1 to see what the pages print.
  */
-export function usePlace(prepare?: (backend: RunningBackend) => Promise<void>): Place {
+export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>): Place {
   let browser: Browser;
   const devices: BrowserContext[] = [];
   const place = {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { usePlace } from './browser.ts';
+import { openPlace } from './browser.ts';
 
-const place = usePlace();
+const place = openPlace();
 
 test('a first visit stays light', async () => {
   const page = await place.device();
