@@ -1,0 +1,71 @@
+/** What a deployment decides; `.env.example` describes each value. */
+export interface AppConfig {
+  brandName: string;
+  /** A stored-media value (bucket, slash, path), or none. */
+  brandLogoUrl: string | null;
+  supportEmail: string;
+  supportWhatsappUrl: string;
+  /** The public web origin: share links, and the relay below "/sb". */
+  publicOrigin: string;
+  /** The backend's direct address. */
+  backendUrl: string;
+  anonKey: string;
+  relayUrl: string;
+  /** The public base address of each public bucket. */
+  mediaBaseUrls: Record<string, string>;
+  turnstileSiteKey: string;
+  googleClientId: string;
+}
+
+// Each variable is spelled out: the bundler puts values in by replacing these very words.
+const builtIn = {
+  brandName: process.env.EXPO_PUBLIC_BRAND_NAME,
+  brandLogoUrl: process.env.EXPO_PUBLIC_BRAND_LOGO_URL,
+  supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
+  supportWhatsappUrl: process.env.EXPO_PUBLIC_SUPPORT_WHATSAPP_URL,
+  publicOrigin: process.env.EXPO_PUBLIC_WEB_ORIGIN,
+  backendUrl: process.env.EXPO_PUBLIC_BACKEND_URL,
+  anonKey: process.env.EXPO_PUBLIC_BACKEND_ANON_KEY,
+  profileMediaUrl: process.env.EXPO_PUBLIC_PROFILE_MEDIA_URL,
+  postMediaUrl: process.env.EXPO_PUBLIC_POST_MEDIA_URL,
+  productMediaUrl: process.env.EXPO_PUBLIC_PRODUCT_MEDIA_URL,
+  appAssetsUrl: process.env.EXPO_PUBLIC_APP_ASSETS_URL,
+  turnstileSiteKey: process.env.EXPO_PUBLIC_TURNSTILE_SITE_KEY,
+  googleClientId: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID,
+};
+
+type Settings = { [name in keyof typeof builtIn]?: string };
+
+const text = (value: string | undefined) => value?.trim() ?? '';
+const address = (value: string | undefined) => text(value).replace(/\/+$/, '');
+
+export function makeConfig(settings: Settings): AppConfig {
+  const backendUrl = address(settings.backendUrl) || 'http://localhost:54321';
+  const publicOrigin = address(settings.publicOrigin);
+  const mediaUrl = (bucket: string, own: string | undefined) =>
+    address(own) || `${backendUrl}/storage/v1/object/public/${bucket}`;
+  return {
+    brandName: text(settings.brandName) || 'Orvelle',
+    brandLogoUrl: text(settings.brandLogoUrl) || null,
+    supportEmail: text(settings.supportEmail),
+    supportWhatsappUrl: text(settings.supportWhatsappUrl),
+    publicOrigin,
+    backendUrl,
+    anonKey: text(settings.anonKey) || 'no-key-configured',
+    relayUrl: publicOrigin && `${publicOrigin}/sb`,
+    mediaBaseUrls: {
+      'profile-media': mediaUrl('profile-media', settings.profileMediaUrl),
+      'post-media': mediaUrl('post-media', settings.postMediaUrl),
+      'product-media': mediaUrl('product-media', settings.productMediaUrl),
+      'app-assets': mediaUrl('app-assets', settings.appAssetsUrl),
+    },
+    turnstileSiteKey: text(settings.turnstileSiteKey),
+    googleClientId: text(settings.googleClientId),
+  };
+}
+
+// The process that serves the web build may put its own values into the page, so that one build
+// runs against any backend.
+const served = (globalThis as { dedevavConfig?: Settings }).dedevavConfig;
+
+export const config = makeConfig({ ...builtIn, ...served });

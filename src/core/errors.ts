@@ -1,0 +1,75 @@
+import i18next from 'i18next';
+import { ERROR_RULES, type ErrorKey } from './error-rules';
+
+export type { ErrorKey };
+
+/** The key, below "common:error.", of the text that tells a person what went wrong. */
+export function classifySupabaseError(message: string | null | undefined): ErrorKey {
+  if (!message) return 'generic';
+  return ERROR_RULES.find(([pattern]) => pattern.test(message))?.[1] ?? 'generic';
+}
+
+/** A coded message without its code: "ERR-BEAUTY-001: nom trop court" reads "nom trop court". */
+export function humanizeValidationError(message: string): string {
+  return message.replace(/^ERR-[A-Z]+-\d+:\s*/, '');
+}
+
+/** The message in a failed server function's reply, else the error's own. */
+export async function extractFunctionErrorMessage(error: unknown): Promise<string> {
+  const reply = (error as { context?: Partial<Response> } | null | undefined)?.context;
+  if (typeof reply?.json === 'function') {
+    try {
+      const body = await (reply.clone?.() ?? (reply as Response)).json();
+      const message = body?.error?.message;
+      if (typeof message === 'string' && message) return message;
+    } catch {
+      // Not JSON, or already read: the error's own message has to do.
+    }
+  }
+  return error instanceof Error ? error.message : '';
+}
+
+interface ReplyError {
+  message: string;
+  name?: string;
+  code?: string;
+  details?: string | null;
+}
+
+/** A failure that the backend told, with what it told. */
+export class BackendError extends Error {
+  readonly code?: string;
+  readonly details?: string | null;
+
+  constructor({ name, message, code, details }: ReplyError) {
+    super(message);
+    // The client tells a lost connection by the error's name alone.
+    this.name = name ?? 'BackendError';
+    this.code = code;
+    this.details = details;
+  }
+}
+
+type Reply = { data: unknown; error: ReplyError | null };
+type DataOf<R extends Reply> = Extract<R, { error: null }>['data'];
+
+/** The data of a reply; a failed reply is thrown, so that no caller takes it for an empty one. */
+export function unwrap<R extends Reply>(reply: R): DataOf<R> {
+  if (reply.error) throw new BackendError(reply.error);
+  return reply.data;
+}
+
+/** `unwrap` for a server function, whose own message has to be read from its reply. */
+export async function unwrapFunction<T>(reply: { data: T | null; error: unknown }): Promise<T> {
+  if (!reply.error) return reply.data as T;
+  // When no reply came, the client's message hides the network's own, which is the telling one.
+  const cause = (reply.error as { context?: unknown }).context;
+  const message = await extractFunctionErrorMessage(cause instanceof Error ? cause : reply.error);
+  throw new BackendError({ message });
+}
+
+/** What to show for a failure, in the person's language. */
+export function errorText(error: unknown): string {
+  const message = error instanceof Error ? String(error) : (error as ReplyError | null)?.message;
+  return i18next.t(`common:error.${classifySupabaseError(message)}`);
+}
