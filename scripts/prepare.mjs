@@ -13,7 +13,9 @@ export function installPackages() {
   const mark = join(root, 'node_modules/.installed-lock');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
   console.log('Installing packages…');
-  execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  // Over packages that are already there, `install` only mends what differs.
+  const command = existsSync(join(root, 'node_modules')) ? 'install' : 'ci';
+  execFileSync('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
@@ -48,9 +50,9 @@ export function installBrowser() {
 }
 
 /** Runs a tool of node_modules in the foreground; answers whether it succeeded. */
-export function run(tool, args, env = {}) {
+export function run(tool, args, env = {}, cwd = root) {
   const { status } = spawnSync(join(root, 'node_modules/.bin', tool), args, {
-    cwd: root,
+    cwd,
     stdio: 'inherit',
     env: { ...process.env, ...env },
     shell: process.platform === 'win32',
