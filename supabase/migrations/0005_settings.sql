@@ -1,0 +1,121 @@
+-- What staff can turn without a release: platform settings, the limits of each plan, app versions.
+
+create table platform_settings (
+  key text primary key,
+  section text not null,
+  unit text not null,
+  value integer not null,
+  default_value integer not null,
+  min_value integer not null,
+  max_value integer not null,
+  sort_order integer not null,
+  updated_at timestamptz,
+  check (value between min_value and max_value)
+);
+alter table platform_settings enable row level security;
+
+insert into platform_settings (sort_order, key, section, unit, value, default_value, min_value, max_value)
+select row_number() over (), key, section, unit, value, value, low, high
+from (values
+  ('RT_INSIGHTS_IDENTITY_RETENTION_DAYS', 'DATA_RETENTION',        'DAYS',      90, 1, 3650),
+  ('RT_INSIGHTS_ROW_RETENTION_MONTHS',    'DATA_RETENTION',        'MONTHS',    12, 1, 120),
+  ('SCANNER_AUTHENTICITY_MAX_PHOTOS',     'SCANNER',               'PHOTOS',     6, 1, 10),
+  ('SCANNER_SKIN_MAX_PHOTOS',             'SCANNER',               'PHOTOS',     6, 1, 10),
+  ('SCAN_PASS_VALIDITY_DAYS',             'SCANNER_PAY_PER_USE',   'DAYS',      90, 1, 365),
+  ('SCAN_PASS_VALIDITY_DAYS_NO_SUB',      'SCANNER_PAY_PER_USE',   'DAYS',      30, 1, 365),
+  ('SCAN_GIFT_VALIDITY_DAYS',             'SCANNER_PAY_PER_USE',   'DAYS',      30, 1, 365),
+  ('SCANNER_FAILURE_MAX_ATTEMPTS',        'SCANNER_FAILURE_BRAKE', 'ATTEMPTS',   5, 1, 100),
+  ('SCANNER_FAILURE_WINDOW_MINUTES',      'SCANNER_FAILURE_BRAKE', 'MINUTES',   30, 1, 1440),
+  ('SCANNER_FAILURE_MAX_PER_DAY',         'SCANNER_FAILURE_BRAKE', 'ATTEMPTS',  20, 1, 1000),
+  ('ASSISTANT_PACK_VALIDITY_DAYS',        'BEAUTY_ASSISTANT',      'DAYS',      90, 1, 365),
+  ('ASSISTANT_PACK_VALIDITY_DAYS_NO_SUB', 'BEAUTY_ASSISTANT',      'DAYS',      30, 1, 365),
+  ('EMAIL_REVERIFICATION_INTERVAL_DAYS',  'EMAIL_INTEGRITY',       'DAYS',     180, 1, 3650),
+  ('EMAIL_REVERIFICATION_GRACE_DAYS',     'EMAIL_INTEGRITY',       'DAYS',      14, 1, 365),
+  ('EMAIL_DAILY_SEND_CAP',                'EMAIL_SENDING',         'EMAILS',   200, 0, 100000)
+) as setting (key, section, unit, value, low, high);
+
+create function private.setting(key text) returns integer
+language sql stable security definer set search_path = '' as $$
+  select s.value from public.platform_settings s where s.key = setting.key
+$$;
+
+create function get_email_reverification_policy() returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'intervalDays', private.setting('EMAIL_REVERIFICATION_INTERVAL_DAYS'),
+    'graceDays', private.setting('EMAIL_REVERIFICATION_GRACE_DAYS'))
+$$;
+
+
+-- How much each plan allows. `max_value` means "without limit" where `allows_unlimited` says so.
+
+create table tier_limits (
+  limit_key text primary key,
+  scope text not null check (scope in ('PAGE', 'PROFILE')),
+  section text not null,
+  min_value integer not null default 0,
+  max_value integer not null check (max_value <= 999999999),
+  allows_unlimited boolean not null default false,
+  "values" jsonb not null,
+  defaults jsonb not null,
+  sort_order integer not null,
+  updated_at timestamptz
+);
+alter table tier_limits enable row level security;
+-- The app watches the Page allowance; a subscriber is told only of rows that it may read.
+create policy "members read limits" on tier_limits for select to authenticated using (true);
+alter publication supabase_realtime add table tier_limits;
+
+insert into tier_limits (sort_order, limit_key, scope, section, max_value, allows_unlimited, "values", defaults)
+select row_number() over (), key, 'PAGE', section, high, unlimited, tiers, tiers
+from (
+  select key, section, high, unlimited,
+    jsonb_build_object('FREE', free, 'PRO', pro, 'BUSINESS', business, 'BRAND', brand) as tiers
+  from (values
+    ('PROMO_CODES',                      'PROMO_CODE',         100, false,  1,  10,   30,      100),
+    ('FOLLOW_CODES',                     'FOLLOW_CODE',        100, false,  1,   5,   20,       50),
+    ('CATALOG_PRODUCTS',                 'CATALOG',         100000, false, 20, 200, 1000,    10000),
+    ('CATALOG_RANGES',                   'CATALOG',      999999999, true,   2,  20,  100, 999999999),
+    ('PAGE_ADMINS',                      'TEAM',         999999999, true,   1,   3,   10, 999999999),
+    ('SCANNER_CREDITS_PAGE',             'SCANNER_CREDITS', 100000, false,  0,  30,  100,      300),
+    ('PRODUCT_IMPORT_PER_MONTH',         'PRODUCT_IMPORT',  100000, false,  0,  50,  300,     2000),
+    ('ASSISTANT_QUESTIONS_PER_DAY_PAGE', 'BEAUTY_ASSISTANT',  1000, false,  0,  20,   50,      100)
+  ) as page_limit (key, section, high, unlimited, free, pro, business, brand)
+) page_limits;
+
+insert into tier_limits (sort_order, limit_key, scope, section, min_value, max_value, "values", defaults)
+select 100 + row_number() over (), key, 'PROFILE', section, low, high, tiers, tiers
+from (
+  select key, section, low, high, jsonb_build_object('FREE', free, 'PREMIUM', premium) as tiers
+  from (values
+    ('PAGES_PER_PROFILE',                   'PROFILE_PAGES',    1,    100, 2, 10),
+    ('SCANNER_CREDITS_PROFILE',             'SCANNER_CREDITS',  0, 100000, 0, 30),
+    ('ASSISTANT_QUESTIONS_PER_DAY_PROFILE', 'BEAUTY_ASSISTANT', 0,   1000, 0, 20)
+  ) as profile_limit (key, section, low, high, free, premium)
+) profile_limits;
+
+create function private.tier_limit(key text, tier text) returns integer
+language sql stable security definer set search_path = '' as $$
+  select (l."values" ->> tier)::integer from public.tier_limits l where l.limit_key = key
+$$;
+
+
+-- The oldest app that still runs and the newest there is, asked for before anybody has signed in.
+
+create table app_version_policies (
+  platform text primary key check (platform in ('android', 'ios', 'web')),
+  min_version text not null default '1.0.0' check (min_version ~ '^\d{1,4}\.\d{1,4}\.\d{1,4}$'),
+  latest_version text not null default '1.0.0' check (latest_version ~ '^\d{1,4}\.\d{1,4}\.\d{1,4}$'),
+  store_url text check (store_url ~ '^https://'),
+  updated_at timestamptz not null default now(),
+  check (string_to_array(min_version, '.')::int[] <= string_to_array(latest_version, '.')::int[])
+);
+alter table app_version_policies enable row level security;
+insert into app_version_policies (platform) values ('android'), ('ios'), ('web');
+
+create function get_app_version_policy(p_platform text) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object('min_version', min_version, 'latest_version', latest_version, 'store_url', store_url)
+  from public.app_version_policies where platform = p_platform
+$$;
+grant execute on function get_app_version_policy to anon;

@@ -1,0 +1,366 @@
+-- Accounts: one row per user of the authentication service, made with the user and following it.
+
+create table accounts (
+  id uuid primary key references auth.users on delete cascade,
+  status text not null default 'ONBOARDING' check (status in (
+    'ONBOARDING', 'ACTIVE', 'DELETION_REQUESTED', 'SUSPENDED', 'BANNED', 'DELETED',
+    'EMAIL_UNVERIFIED_LOCKED', 'DEVICE_REVERIFICATION_REQUIRED')),
+  status_changed_at timestamptz not null default now(),
+  subscription_tier text not null default 'FREE' check (subscription_tier in ('FREE', 'PREMIUM')),
+
+  -- Copied from the authentication service, never from the app. The phone only once it is confirmed.
+  email text,
+  phone text,
+  has_password boolean not null default false,
+
+  -- What the person declared.
+  declared_phone text check (declared_phone ~ '^\+[1-9][0-9]{6,14}$'),
+  gender text check (gender in ('MALE', 'FEMALE')),
+  birth_year integer check (birth_year between 1900 and 2100),
+  age_confirmed_at timestamptz,
+  terms_accepted_at timestamptz,
+
+  email_last_verified_at timestamptz,
+  email_reverification_notified_at timestamptz,
+  deletion_requested_at timestamptz,
+  created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
+  deleted_at timestamptz
+);
+create index accounts_premium on accounts (updated_at desc) where subscription_tier = 'PREMIUM';
+create index accounts_sanctioned on accounts (updated_at desc) where status in ('SUSPENDED', 'BANNED');
+
+create function private.touch_account() returns trigger
+language plpgsql as $$
+begin
+  new.updated_at := now();
+  if new.status <> old.status then
+    new.status_changed_at := now();
+  end if;
+  return new;
+end $$;
+create trigger touch before update on accounts for each row execute function private.touch_account();
+
+alter table accounts enable row level security;
+-- In every status: the app learns from this row that the account is locked or closed.
+create policy "own account" on accounts for select to authenticated using (id = (select auth.uid()));
+create policy "staff" on accounts for select to authenticated using ((select private.is_staff()));
+
+
+create table account_settings (
+  account_id uuid primary key references accounts on delete cascade,
+  -- Null until chosen: a default would change the language of every device at sign-in.
+  language text check (language in ('fr', 'en')),
+  theme text check (theme in ('light', 'dark', 'system')),
+  home_tour_seen_at timestamptz,
+  email_announcements boolean not null default true,
+  allow_messages_from text not null default 'EVERYONE' check (allow_messages_from in ('EVERYONE', 'FRIENDS_ONLY')),
+  avatar_visibility text not null default 'MEMBERS' check (avatar_visibility in ('MEMBERS', 'FRIENDS')),
+  cover_visibility text not null default 'MEMBERS' check (cover_visibility in ('MEMBERS', 'FRIENDS')),
+  friends_list_visibility text not null default 'MEMBERS' check (friends_list_visibility in ('MEMBERS', 'FRIENDS'))
+);
+alter table account_settings enable row level security;
+create policy "own settings" on account_settings for all to authenticated
+  using (account_id = (select auth.uid())) with check (account_id = (select auth.uid()));
+grant insert, update on account_settings to authenticated;
+
+
+-- Profiles: how a person appears to others. No row yet means that onboarding is not done. ---------------
+
+create table profiles (
+  account_id uuid primary key references accounts on delete cascade,
+  handle text not null unique,
+  display_name text not null,
+  bio text,
+  city text,
+  country text,
+  is_verified boolean not null default false,
+  created_at timestamptz not null default now(),
+  name_search text generated always as (private.search_form(display_name)) stored
+);
+create index profiles_name_search on profiles using gin (name_search extensions.gin_trgm_ops);
+
+create function private.check_profile() returns trigger
+language plpgsql as $$
+begin
+  new.display_name := private.clean(new.display_name);
+  new.bio := private.clean(new.bio);
+  new.city := private.clean(new.city);
+  new.country := private.clean(new.country);
+  if new.handle !~ '^[a-z0-9_.]{3,30}$' then
+    perform private.refuse('ERR-IDENTITY-010', 'identifiant invalide (3 à 30 caractères, minuscules/chiffres/._)');
+  elsif not private.is_handle(new.handle) then
+    perform private.refuse('ERR-IDENTITY-048', 'l’identifiant doit contenir au moins une lettre (pas uniquement des chiffres)');
+  elsif coalesce(length(new.display_name), 0) < 2 then
+    perform private.refuse('ERR-IDENTITY-011', 'nom d''affichage trop court');
+  elsif length(new.display_name) > 50 then
+    perform private.refuse('ERR-IDENTITY-012', 'nom d''affichage trop long');
+  elsif not private.is_name(new.display_name) then
+    perform private.refuse('ERR-IDENTITY-040', 'nom d''affichage invalide');
+  elsif length(new.city) < 2 then
+    perform private.refuse('ERR-IDENTITY-013', 'ville trop courte');
+  elsif length(new.city) > 100 then
+    perform private.refuse('ERR-IDENTITY-014', 'ville trop longue');
+  elsif new.city !~ '^[[:alpha:]\u0300-\u036F ''-]+$' then
+    perform private.refuse('ERR-IDENTITY-015', 'ville invalide (lettres, espaces, apostrophes et tirets uniquement)');
+  elsif length(new.bio) > 255 then
+    perform private.refuse('ERR-IDENTITY-016', 'bio trop longue (255 caractères maximum)');
+  elsif length(new.country) > 60 or not private.is_name(new.country) then
+    perform private.refuse('ERR-IDENTITY-018', 'pays invalide');
+  end if;
+  return new;
+end $$;
+create trigger check_profile before insert or update on profiles
+  for each row execute function private.check_profile();
+
+alter table profiles enable row level security;
+-- Suspended and deleted people stay readable: what they wrote still needs an author.
+create policy "members read profiles" on profiles for select to authenticated using (true);
+create policy "own profile" on profiles for update to authenticated
+  using (account_id = (select auth.uid()))
+  with check (account_id = (select auth.uid()) and (select private.in_good_standing()));
+grant update (display_name, bio, city, country) on profiles to authenticated;
+
+
+-- Photos: the current ones, and the album of those that once were. Others see them through procedures,
+-- which honour the owner's visibility settings.
+
+create table profile_photos (
+  account_id uuid primary key references accounts on delete cascade,
+  avatar_url text check (private.is_media(avatar_url)),
+  cover_url text check (private.is_media(cover_url))
+);
+alter table profile_photos enable row level security;
+create policy "own photos" on profile_photos for all to authenticated
+  using (account_id = (select auth.uid()))
+  with check (account_id = (select auth.uid()) and (select private.in_good_standing()));
+grant insert, update on profile_photos to authenticated;
+
+create table profile_photo_history (
+  id uuid primary key default gen_random_uuid(),
+  account_id uuid not null references accounts on delete cascade,
+  kind text not null check (kind in ('avatar', 'cover')),
+  photo_url text not null check (private.is_media(photo_url)),
+  created_at timestamptz not null default now(),
+  deleted_at timestamptz
+);
+create index profile_photo_history_of on profile_photo_history (account_id, kind, created_at desc);
+alter table profile_photo_history enable row level security;
+create policy "own album" on profile_photo_history for all to authenticated
+  using (account_id = (select auth.uid()))
+  with check (account_id = (select auth.uid()) and (select private.in_good_standing()));
+grant insert (account_id, kind, photo_url), update (deleted_at) on profile_photo_history to authenticated;
+
+
+-- Devices that receive push messages. -------------------------------------------------------------------
+
+create table devices (
+  id uuid primary key,
+  account_id uuid not null references accounts on delete cascade,
+  platform text not null default 'ANDROID' check (platform in ('ANDROID', 'IOS', 'WEB')),
+  model text,
+  os_version text,
+  app_version text,
+  push_token text
+);
+create index devices_of on devices (account_id);
+create unique index devices_push_token on devices (push_token);
+
+-- A phone changes hands: whoever signs in on it takes its row, and the previous person's messages stop.
+-- The row has to be gone before the upsert looks for it, since a rule may not update another's row.
+create function private.take_over_device() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.devices
+  where (id = new.id or push_token = new.push_token) and (account_id, id) <> (new.account_id, new.id);
+  return new;
+end $$;
+create trigger take_over before insert on devices for each row execute function private.take_over_device();
+
+alter table devices enable row level security;
+create policy "own devices" on devices for all to authenticated
+  using (account_id = (select auth.uid())) with check (account_id = (select auth.uid()));
+grant insert, update on devices to authenticated;
+
+
+-- Following the authentication service. ------------------------------------------------------------------
+
+create function private.copy_identity(account uuid) returns void
+language sql security definer set search_path = '' as $$
+  update public.accounts a
+  set email = u.email, phone = u.phone, has_password = u.has_password,
+      -- A number confirmed later replaces the one that was only declared.
+      declared_phone = coalesce(u.phone, a.declared_phone),
+      email_last_verified_at = coalesce(a.email_last_verified_at, u.email_confirmed_at)
+  from (
+    select id, email, email_confirmed_at, coalesce(encrypted_password, '') <> '' as has_password,
+           case when phone_confirmed_at is not null then '+' || ltrim(nullif(phone, ''), '+') end as phone
+    from auth.users where id = account
+  ) u
+  where a.id = u.id
+    and (a.email, a.phone, a.has_password, a.email_last_verified_at is null)
+        is distinct from (u.email, u.phone, u.has_password, u.email_confirmed_at is null)
+$$;
+
+create function private.follow_auth_user() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  said jsonb := new.raw_user_meta_data;
+begin
+  if tg_op = 'INSERT' then
+    insert into public.accounts (id, declared_phone, terms_accepted_at)
+    values (
+      new.id,
+      substring(said ->> 'declared_phone' from '^\+[1-9][0-9]{6,14}$'),
+      case when said ->> 'terms_accepted' = 'true' then now() end);
+    insert into public.account_settings (account_id) values (new.id);
+  end if;
+  perform private.copy_identity(new.id);
+  return new;
+end $$;
+create trigger follow_auth_user
+  after insert or update of email, email_confirmed_at, phone, phone_confirmed_at, encrypted_password on auth.users
+  for each row execute function private.follow_auth_user();
+
+create function sync_account_identity() returns void
+language sql security definer set search_path = '' as $$
+  select private.copy_identity(auth.uid())
+$$;
+
+create function mark_password_set() returns void
+language sql security definer set search_path = '' as $$
+  select private.copy_identity(auth.uid())
+$$;
+
+
+-- Locks that a fresh one-time code opens. ----------------------------------------------------------------
+
+-- The token says how and when its session proved itself. A code from before the lock opens nothing.
+create function private.unlock(lock text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  locked_at timestamptz := (
+    select status_changed_at from public.accounts where id = auth.uid() and status = lock);
+begin
+  if not exists (
+    select from jsonb_array_elements(coalesce(auth.jwt() -> 'amr', '[]')) entry
+    where entry ->> 'method' = 'otp'
+      and to_timestamp((entry ->> 'timestamp')::bigint)
+          >= date_trunc('second', greatest(locked_at, now() - interval '15 minutes')))
+  then
+    perform private.refuse('ERR-IDENTITY-049', 'entre d''abord le code reçu par e-mail');
+  end if;
+  update public.accounts a
+  set status = case
+    when exists (select from public.profiles where account_id = a.id) then 'ACTIVE' else 'ONBOARDING' end
+  where id = auth.uid() and status = lock;
+end $$;
+
+create function confirm_device_reverification() returns void
+language sql security definer set search_path = '' as $$
+  select private.unlock('DEVICE_REVERIFICATION_REQUIRED')
+$$;
+
+create function confirm_email_liveness() returns void
+language sql security definer set search_path = '' as $$
+  select private.unlock('EMAIL_UNVERIFIED_LOCKED');
+  update public.accounts
+  set email_last_verified_at = now(), email_reverification_notified_at = null
+  where id = auth.uid();
+$$;
+
+
+-- Onboarding. --------------------------------------------------------------------------------------------
+
+-- A second call after a lost answer finds the profile made and succeeds. The only unique violation that
+-- may leave here is that of the handle: the app reads every other one as "handle taken", too.
+create function complete_onboarding_profile(
+  p_handle text,
+  p_display_name text,
+  p_gender text,
+  p_follow_code text default null,
+  p_age_confirmed boolean default false,
+  p_terms_accepted boolean default false,
+  p_declared_phone text default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  account public.accounts;
+begin
+  select * into account from public.accounts where id = auth.uid() for update;
+  if account.id is null then
+    perform private.refuse('ERR-IDENTITY-049', 'connecte-toi d''abord');
+  end if;
+  if exists (select from public.profiles where account_id = account.id) then
+    return;
+  end if;
+  if account.status <> 'ONBOARDING' then
+    perform private.refuse('ERR-SUPPORT-001', 'ce compte n''est pas actif');
+  elsif p_age_confirmed is not true then
+    perform private.refuse('ERR-IDENTITY-043', 'confirme que tu as 18 ans ou plus');
+  elsif account.terms_accepted_at is null and p_terms_accepted is not true then
+    perform private.refuse('ERR-IDENTITY-042', 'accepte la politique de confidentialité');
+  elsif account.declared_phone is null and coalesce(p_declared_phone, '') !~ '^\+[1-9][0-9]{6,14}$' then
+    perform private.refuse('ERR-SIGNUP-003', 'un numéro de téléphone valide est requis');
+  elsif coalesce(p_gender, '') not in ('MALE', 'FEMALE') then
+    perform private.refuse('ERR-IDENTITY-017', 'choisis ton genre pour continuer');
+  end if;
+
+  insert into public.profiles (account_id, handle, display_name)
+  values (account.id, lower(p_handle), p_display_name);
+  update public.accounts
+  set status = 'ACTIVE',
+      gender = p_gender,
+      age_confirmed_at = now(),
+      terms_accepted_at = coalesce(terms_accepted_at, now()),
+      declared_phone = coalesce(declared_phone, p_declared_phone)
+  where id = account.id;
+  if p_follow_code is not null then
+    perform private.follow_by_code(account.id, p_follow_code);
+  end if;
+end $$;
+
+
+-- What others may know of an account. --------------------------------------------------------------------
+
+create function get_accounts_author_info_batch(p_account_ids uuid[])
+returns table (id uuid, status text, subscription_tier text)
+language sql stable security definer set search_path = '' as $$
+  select id, status, subscription_tier from public.accounts where id = any (p_account_ids)
+$$;
+
+create function is_profile_premium(p_account_id uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.accounts
+    where id = p_account_id and subscription_tier = 'PREMIUM' and status not in ('SUSPENDED', 'BANNED', 'DELETED'))
+$$;
+
+-- May the caller see a photo that its owner shows to `visibility`? Nobody sees those of who blocked them.
+create function private.sees_photos_of(account uuid, visibility text) returns boolean
+language sql stable as $$
+  select account = auth.uid()
+    or private.is_staff()
+    or (not private.is_blocked(account, auth.uid())
+        and (coalesce(visibility, 'MEMBERS') = 'MEMBERS' or private.are_friends(account, auth.uid())))
+$$;
+
+create function get_account_photos(p_account_id uuid) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'avatar_url', case when private.sees_photos_of(p.account_id, s.avatar_visibility) then p.avatar_url end,
+    'cover_url', case when private.sees_photos_of(p.account_id, s.cover_visibility) then p.cover_url end)
+  from public.profile_photos p left join public.account_settings s using (account_id)
+  where p.account_id = p_account_id
+$$;
+
+create function get_account_photos_batch(p_account_ids uuid[]) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select coalesce(jsonb_object_agg(p.account_id, jsonb_build_object(
+    'avatar_url', case when private.sees_photos_of(p.account_id, s.avatar_visibility) then p.avatar_url end)), '{}')
+  from public.profile_photos p left join public.account_settings s using (account_id)
+  where p.account_id = any (p_account_ids)
+$$;
+
+
+alter publication supabase_realtime add table accounts, profile_photos;

@@ -1,0 +1,176 @@
+-- Business Pages and their teams.
+
+create table pages (
+  id uuid primary key default gen_random_uuid(),
+  owner_account_id uuid not null references accounts on delete cascade,
+  name text not null,
+  handle text not null unique check (private.is_handle(handle)),
+  category text not null check (category in ('BOUTIQUE', 'MARQUE', 'INFLUENCEUR', 'PROFESSIONNEL', 'MEDIA')),
+  description text,
+  avatar_url text check (avatar_url ~ '^https://' or private.is_media(avatar_url)),
+  cover_url text check (cover_url ~ '^https://' or private.is_media(cover_url)),
+  phone text,
+  email text,
+  address jsonb check (jsonb_typeof(address) = 'object'),
+  beauty_tags text[],
+  verification_status text not null default 'UNVERIFIED'
+    check (verification_status in ('UNVERIFIED', 'PENDING', 'VERIFIED', 'SUSPENDED')),
+  subscription_tier text not null default 'FREE' check (subscription_tier in ('FREE', 'PRO', 'BUSINESS', 'BRAND')),
+  name_normalized text not null generated always as (private.search_form(name)) stored,
+  created_at timestamptz not null default now(),
+  deleted_at timestamptz
+);
+create index pages_of_owner on pages (owner_account_id);
+create index pages_name_normalized on pages using gin (name_normalized extensions.gin_trgm_ops);
+
+create table page_members (
+  page_id uuid references pages on delete cascade,
+  account_id uuid references accounts on delete cascade,
+  role text not null check (role in ('OWNER', 'ADMIN', 'EDITOR', 'MODERATOR', 'ANALYST', 'VIEWER')),
+  invited_at timestamptz not null default now(),
+  -- Null while the invitation is open; until then it grants nothing.
+  accepted_at timestamptz,
+  -- Both ids, since of a deleted row subscribers are told the key alone.
+  primary key (page_id, account_id)
+);
+create index page_members_of_account on page_members (account_id, accepted_at);
+create unique index page_members_one_owner on page_members (page_id) where role = 'OWNER';
+
+create function private.check_page() returns trigger
+language plpgsql as $$
+declare
+  tag text;
+begin
+  new.name := private.clean(new.name);
+  new.description := private.clean(new.description);
+  new.phone := private.clean(new.phone);
+  new.email := private.clean(new.email);
+  if length(new.name) not between 2 and 100 or not private.is_name(new.name) then
+    perform private.refuse('ERR-PAGES-001', 'nom de Page invalide');
+  elsif length(new.description) > 255 then
+    perform private.refuse('ERR-PAGES-002', 'description trop longue (255 caractères maximum)');
+  elsif new.phone !~ '^[0-9+() -]{6,20}$' then
+    perform private.refuse('ERR-PAGES-003', 'numéro de téléphone invalide');
+  elsif length(new.email) > 254 or new.email !~ '^[^\s@]+@[^\s@]+$' then
+    perform private.refuse('ERR-PAGES-004', 'adresse e-mail invalide');
+  elsif cardinality(new.beauty_tags) > 20
+    or exists (select from unnest(new.beauty_tags) tag where tag is null or length(tag) not between 1 and 40) then
+    perform private.refuse('ERR-PAGES-006', 'étiquettes invalides (20 au plus, de 40 caractères chacune)');
+  end if;
+  -- A verified name is protected from look-alikes.
+  if (tg_op = 'INSERT' or new.name <> old.name) and exists (
+    select from public.pages
+    where name_normalized = private.search_form(new.name) and verification_status = 'VERIFIED'
+      and deleted_at is null and id <> new.id)
+  then
+    perform private.refuse('ERR-PAGES-005', 'ce nom est déjà celui d''une Page vérifiée');
+  end if;
+  return new;
+end $$;
+create trigger check_page before insert or update of name, description, phone, email, beauty_tags on pages
+  for each row execute function private.check_page();
+
+alter table pages enable row level security;
+-- Suspended Pages too: their posts and shops say that they are suspended.
+create policy "members read pages" on pages for select to authenticated
+  using (deleted_at is null or (select private.is_staff()));
+-- Any reader may try, so that a refusal is an error and not a silent "no rows".
+create policy "editors" on pages for update to authenticated
+  using (true) with check (private.may_act_as(id, 'OWNER', 'ADMIN', 'EDITOR'));
+grant update (name, description, phone, email, address, beauty_tags, avatar_url, cover_url) on pages to authenticated;
+
+alter table page_members enable row level security;
+create policy "own memberships and teams" on page_members for select to authenticated
+  using (account_id = (select auth.uid()) or private.is_member(page_id) or (select private.is_staff()));
+create policy "any reader may try" on page_members for delete to authenticated using (true);
+grant delete on page_members to authenticated;
+
+create function private.check_removal() returns trigger
+language plpgsql as $$
+begin
+  -- Only the app's callers: the owner of the database cleans up as it must.
+  if current_user = 'authenticated' and (
+    old.role = 'OWNER' or not private.may_act_as(old.page_id, 'OWNER', 'ADMIN'))
+  then
+    raise insufficient_privilege using message = 'permission denied: only the team''s owner and admins remove members';
+  end if;
+  return old;
+end $$;
+create trigger check_removal before delete on page_members for each row execute function private.check_removal();
+
+
+create table page_settings (
+  page_id uuid primary key references pages on delete cascade,
+  followers_visibility text not null default 'PUBLIC' check (followers_visibility in ('PUBLIC', 'TEAM_ONLY')),
+  boutique_cover_url text check (boutique_cover_url ~ '^https://' or private.is_media(boutique_cover_url)),
+  boutique_description text check (length(boutique_description) <= 255),
+  boutique_primary_color text check (boutique_primary_color ~ '^#[0-9A-Fa-f]{6}$')
+);
+alter table page_settings enable row level security;
+create policy "members read settings" on page_settings for select to authenticated using (true);
+create policy "editors add settings" on page_settings for insert to authenticated
+  with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+create policy "editors change settings" on page_settings for update to authenticated
+  using (true) with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+grant insert, update on page_settings to authenticated;
+
+create table page_photo_history (
+  id uuid primary key default gen_random_uuid(),
+  page_id uuid not null references pages on delete cascade,
+  kind text not null check (kind in ('avatar', 'cover')),
+  photo_url text not null check (photo_url ~ '^https://' or private.is_media(photo_url)),
+  created_at timestamptz not null default now(),
+  deleted_at timestamptz
+);
+create index page_photo_history_of on page_photo_history (page_id, kind, created_at desc);
+alter table page_photo_history enable row level security;
+create policy "team" on page_photo_history for all to authenticated
+  using (private.is_member(page_id))
+  with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+grant insert (page_id, kind, photo_url), update (deleted_at) on page_photo_history to authenticated;
+
+
+-- Page allowance: of the Pages that an account manages, its own or joined, the oldest count as many as
+-- its plan allows. A Page beyond its owner's allowance is hidden from others and cannot act. It is
+-- worked out at every reading, so a new plan or limit holds at once.
+
+create function private.is_within_quota(page uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce((
+    select count(*) <= private.tier_limit('PAGES_PER_PROFILE', owner.subscription_tier)
+    from public.page_members own
+    join public.accounts owner on owner.id = own.account_id
+    join public.page_members earlier on earlier.account_id = own.account_id
+      and (earlier.accepted_at, earlier.page_id) <= (own.accepted_at, own.page_id)
+    join public.pages live on live.id = earlier.page_id and live.deleted_at is null
+    where own.page_id = page and own.role = 'OWNER'
+    group by owner.id), true)
+$$;
+
+create function page_within_owner_quota(p_page_id uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select private.is_within_quota(p_page_id)
+$$;
+
+create function get_pages_quota_status(p_page_ids uuid[]) returns table (page_id uuid, visible boolean)
+language sql stable security definer set search_path = '' as $$
+  select id, private.is_within_quota(id) from public.pages where id = any (p_page_ids)
+$$;
+
+
+create function get_pages_author_info(p_page_ids uuid[])
+returns table (id uuid, name text, handle text, avatar_url text, verification_status text, subscription_tier text)
+language sql stable security definer set search_path = '' as $$
+  select id, name, handle, avatar_url, verification_status, subscription_tier
+  from public.pages where id = any (p_page_ids)
+$$;
+
+create function is_page_premium(p_page_id uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.pages
+    where id = p_page_id and subscription_tier <> 'FREE' and verification_status <> 'SUSPENDED')
+$$;
+
+
+alter publication supabase_realtime add table pages, page_members;

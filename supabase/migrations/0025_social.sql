@@ -1,0 +1,214 @@
+-- Who knows, follows and blocks whom, and what each is told of it.
+
+create table friendships (
+  id uuid primary key default gen_random_uuid(),
+  -- One row per pair, the lower id first.
+  account_a_id uuid not null references accounts on delete cascade,
+  account_b_id uuid not null references accounts on delete cascade,
+  requested_by uuid not null,
+  status text not null default 'PENDING' check (status in ('PENDING', 'ACCEPTED', 'DECLINED', 'REMOVED')),
+  created_at timestamptz not null default now(),
+  unique (account_a_id, account_b_id),
+  check (account_a_id < account_b_id),
+  check (requested_by in (account_a_id, account_b_id))
+);
+create index friendships_of_b on friendships (account_b_id, status);
+alter table friendships enable row level security;
+create policy "the two" on friendships for select to authenticated
+  using (account_a_id = (select auth.uid()) or account_b_id = (select auth.uid()));
+
+
+-- Blocks: an account or a Page wants nothing to do with another. The blocked side never learns of it. -----
+
+create table blocks (
+  id uuid primary key default gen_random_uuid(),
+  blocker_account_id uuid references accounts on delete cascade,
+  blocker_page_id uuid references pages on delete cascade,
+  blocked_account_id uuid references accounts on delete cascade,
+  blocked_page_id uuid references pages on delete cascade,
+  reason text,
+  created_at timestamptz not null default now(),
+  blocker_id uuid not null generated always as (coalesce(blocker_account_id, blocker_page_id)) stored,
+  blocked_id uuid not null generated always as (coalesce(blocked_account_id, blocked_page_id)) stored,
+  unique (blocker_id, blocked_id),
+  check (num_nonnulls(blocker_account_id, blocker_page_id) = 1),
+  check (num_nonnulls(blocked_account_id, blocked_page_id) = 1),
+  check (coalesce(blocker_account_id, blocker_page_id) <> coalesce(blocked_account_id, blocked_page_id))
+);
+
+-- A follow or block of somebody who is gone is told so before a constraint would say it.
+create function private.require_target(account uuid, page uuid) returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if not exists (select from public.accounts where id = account and status <> 'DELETED')
+    and not exists (select from public.pages where id = page and deleted_at is null)
+  then
+    perform private.refuse('ERR-SOCIAL-001', 'ce compte ou cette Page n''existe plus');
+  end if;
+end $$;
+
+-- Blocking twice is blocking once. What stood between the two ends with it.
+create function private.check_block() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  blocker uuid := coalesce(new.blocker_account_id, new.blocker_page_id);
+  blocked uuid := coalesce(new.blocked_account_id, new.blocked_page_id);
+begin
+  if exists (select from public.blocks where blocker_id = blocker and blocked_id = blocked) then
+    return null;
+  end if;
+  perform private.require_target(new.blocked_account_id, new.blocked_page_id);
+  update public.friendships set status = 'REMOVED'
+  where account_a_id = least(blocker, blocked) and account_b_id = greatest(blocker, blocked)
+    and status in ('PENDING', 'ACCEPTED');
+  delete from public.follows
+  where (follower_id, target_id) in ((blocker, blocked), (blocked, blocker));
+  return new;
+end $$;
+create trigger check_block before insert on blocks for each row execute function private.check_block();
+
+alter table blocks enable row level security;
+create policy "the blocking side" on blocks for all to authenticated
+  using (blocker_account_id = (select auth.uid()) or private.is_member(blocker_page_id))
+  with check (private.is_caller(blocker_account_id, blocker_page_id));
+grant insert (blocker_account_id, blocker_page_id, blocked_account_id, blocked_page_id), delete on blocks to authenticated;
+
+
+-- Follows: of a Page by a person or by another Page. -----------------------------------------------------
+
+create table follows (
+  id uuid primary key default gen_random_uuid(),
+  follower_account_id uuid references accounts on delete cascade,
+  follower_page_id uuid references pages on delete cascade,
+  target_account_id uuid references accounts on delete cascade,
+  target_page_id uuid references pages on delete cascade,
+  created_at timestamptz not null default now(),
+  follower_id uuid not null generated always as (coalesce(follower_account_id, follower_page_id)) stored,
+  target_id uuid not null generated always as (coalesce(target_account_id, target_page_id)) stored,
+  unique (follower_id, target_id),
+  check (num_nonnulls(follower_account_id, follower_page_id) = 1),
+  check (num_nonnulls(target_account_id, target_page_id) = 1)
+);
+create index follows_of_follower on follows (follower_id, created_at desc);
+create index follows_of_target on follows (target_id, created_at desc);
+
+create function private.check_follow() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  follower uuid := coalesce(new.follower_account_id, new.follower_page_id);
+  target uuid := coalesce(new.target_account_id, new.target_page_id);
+begin
+  perform private.require_target(new.target_account_id, new.target_page_id);
+  if private.is_blocked(follower, target) then
+    perform private.refuse('ERR-SOCIAL-002', 'cet abonnement n''est pas possible');
+  end if;
+  return new;
+end $$;
+create trigger check_follow before insert on follows for each row execute function private.check_follow();
+
+create function private.hides_followers(page uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.page_settings where page_id = page and followers_visibility = 'TEAM_ONLY')
+$$;
+
+alter table follows enable row level security;
+create policy "open lists, and one's own" on follows for select to authenticated
+  using (
+    follower_account_id = (select auth.uid())
+    or not private.hides_followers(target_page_id)
+    or private.is_member(target_page_id));
+create policy "follow" on follows for insert to authenticated
+  with check (private.is_caller(follower_account_id, follower_page_id));
+create policy "unfollow" on follows for delete to authenticated
+  using (private.is_caller(follower_account_id, follower_page_id));
+grant insert (follower_account_id, follower_page_id, target_page_id), delete on follows to authenticated;
+
+
+-- Notifications. -----------------------------------------------------------------------------------------
+
+create table notifications (
+  id uuid primary key default gen_random_uuid(),
+  type text not null,
+  account_id uuid references accounts on delete cascade,
+  recipient_page_id uuid references pages on delete cascade,
+  -- Without an actor it comes from the platform.
+  actor_account_id uuid references accounts on delete cascade,
+  actor_page_id uuid references pages on delete cascade,
+  target_type text,
+  target_id text,
+  body_i18n jsonb check (jsonb_typeof(body_i18n) = 'object'),
+  seen_at timestamptz,
+  read_at timestamptz,
+  created_at timestamptz not null default now(),
+  check (num_nonnulls(account_id, recipient_page_id) = 1)
+);
+create index notifications_of_account on notifications (account_id, created_at desc);
+create index notifications_of_page on notifications (recipient_page_id, created_at desc);
+create index notifications_unseen on notifications (account_id, recipient_page_id) where seen_at is null;
+
+alter table notifications enable row level security;
+create policy "recipient" on notifications for all to authenticated
+  using (account_id = (select auth.uid()) or private.is_member(recipient_page_id));
+grant update (seen_at, read_at) on notifications to authenticated;
+
+create function private.announce_follow() returns trigger
+language plpgsql as $$
+begin
+  perform private.notify('FOLLOW',
+    to_account => new.target_account_id, to_page => new.target_page_id,
+    by_account => new.follower_account_id, by_page => new.follower_page_id,
+    target_type => case when new.follower_page_id is null then 'account' else 'page' end,
+    target_id => new.follower_id::text);
+  return null;
+end $$;
+create trigger announce_follow after insert on follows for each row execute function private.announce_follow();
+
+
+-- Follow codes: six letters and digits that a Page hands out, and a newcomer follows it by. ----------------
+
+create table page_follow_codes (
+  id uuid primary key default gen_random_uuid(),
+  page_id uuid not null references pages on delete cascade,
+  -- Never given out again, not even after its deletion.
+  code text not null unique check (code ~ '^[A-Z0-9]{6}$'),
+  label text constraint page_follow_codes_label_format check (length(label) <= 40 and private.is_name(label)),
+  status text not null default 'ACTIVE' check (status in ('ACTIVE', 'DISABLED', 'SUSPENDED', 'DELETED')),
+  created_at timestamptz not null default now()
+);
+create index page_follow_codes_of on page_follow_codes (page_id, created_at);
+alter table page_follow_codes enable row level security;
+
+create table page_follow_code_uses (
+  code_id uuid references page_follow_codes on delete cascade,
+  -- A code is used at the making of a profile, so once in a life.
+  account_id uuid primary key references accounts on delete cascade,
+  used_at timestamptz not null default now()
+);
+create index page_follow_code_uses_of on page_follow_code_uses (code_id, used_at desc);
+alter table page_follow_code_uses enable row level security;
+
+create function resolve_follow_code(p_code text) returns table (page_id uuid, display_name text, avatar_url text)
+language sql stable security definer set search_path = '' as $$
+  select p.id, p.name, p.avatar_url
+  from public.page_follow_codes c join public.pages p on p.id = c.page_id
+  where c.code = upper(btrim(p_code)) and c.status = 'ACTIVE'
+    and p.deleted_at is null and p.verification_status <> 'SUSPENDED' and private.is_within_quota(p.id)
+$$;
+
+create function private.follow_by_code(account uuid, used text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  target uuid := (select page_id from public.resolve_follow_code(used));
+begin
+  if target is null then
+    perform private.refuse('ERR-PAGES-033', 'ce code follow n''existe pas ou n''est plus valide');
+  end if;
+  insert into public.page_follow_code_uses (code_id, account_id)
+  select id, account from public.page_follow_codes where code = upper(btrim(used));
+  insert into public.follows (follower_account_id, target_page_id) values (account, target);
+  update public.notifications set type = 'FOLLOW_VIA_CODE'
+  where recipient_page_id = target and actor_account_id = account and type = 'FOLLOW';
+end $$;
+
+
+alter publication supabase_realtime add table friendships, notifications;
