@@ -1,0 +1,9 @@
+import type { Env } from '../../supabase/functions/_shared/env.ts';
+import type { Backend } from '../backend.ts';
+
+/** What functions get here: this backend, and stand-ins for the outside services. */
+export const localEnv = ({ url, anonKey, serviceKey }: Backend): Env => ({
+  url,
+  anonKey,
+  serviceKey,
+});

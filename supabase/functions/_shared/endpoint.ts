@@ -1,0 +1,62 @@
+import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import type { z } from 'zod';
+import type { Env, Handler } from './env.ts';
+import { Refusal } from './errors.ts';
+
+export interface Call {
+  /** Acts as the person who calls: row rules hold. */
+  caller: SupabaseClient;
+  /** Passes every row rule. */
+  service: SupabaseClient;
+  env: Env;
+}
+
+const CORS = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-headers': 'authorization, x-client-info, apikey, content-type, x-region',
+  'access-control-allow-methods': 'POST, OPTIONS',
+};
+
+const reply = (body: object, status = 200) => Response.json(body, { status, headers: CORS });
+
+function connect(env: Env, key: string, authorization = `Bearer ${key}`): SupabaseClient {
+  return createClient(env.url, key, {
+    auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
+    global: { headers: { Authorization: authorization } },
+  });
+}
+
+async function readInput<Input>(request: Request, shape: z.ZodType<Input>): Promise<Input> {
+  const body = await request.json().catch(() => undefined);
+  const parsed = shape.safeParse(body);
+  if (!parsed.success) throw new Refusal('ERR-REQUEST-001: demande mal formée');
+  return parsed.data;
+}
+
+/** A function that takes a JSON body of the given shape and answers what `work` returns. */
+export function endpoint<Input>(
+  shape: z.ZodType<Input>,
+  work: (input: Input, call: Call) => Promise<object>,
+): Handler {
+  return async (request, env) => {
+    if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: CORS });
+    if (request.method !== 'POST') {
+      return reply({ ok: false, error: { message: 'Method not allowed' } }, 405);
+    }
+    try {
+      const authorization = request.headers.get('authorization') ?? undefined;
+      const result = await work(await readInput(request, shape), {
+        caller: connect(env, env.anonKey, authorization),
+        service: connect(env, env.serviceKey),
+        env,
+      });
+      return reply({ ok: true, ...result });
+    } catch (error) {
+      if (error instanceof Refusal) {
+        return reply({ ok: false, error: { message: error.message } }, error.status);
+      }
+      console.error(error);
+      return reply({ ok: false, error: { message: 'Internal error' } }, 500);
+    }
+  };
+}

@@ -1,0 +1,25 @@
+/** An answer that the app shows; the message begins with the code by which it finds its text. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly status = 400,
+  ) {
+    super(message);
+  }
+}
+
+interface Failure {
+  message: string;
+  code?: string;
+}
+
+// Not allowed, and a login that is no longer valid.
+const STATUS_OF: Record<string, number> = { '42501': 403, PGRST301: 401, PGRST303: 401 };
+
+/** The data of a database reply. What the database refuses on purpose is passed on to the app. */
+export function unwrap<T>(reply: { data: T; error: null } | { data: null; error: Failure }): T {
+  if (!reply.error) return reply.data as T;
+  const { message, code = '' } = reply.error;
+  const status = STATUS_OF[code] ?? (message.startsWith('ERR-') ? 400 : undefined);
+  throw status ? new Refusal(message, status) : new Error(message, { cause: reply.error });
+}
