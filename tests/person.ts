@@ -9,8 +9,8 @@ export interface Person {
   client: SupabaseClient;
 }
 
-/** A signed-in person, made past the sign-up screens: for rules and procedures under test. */
-export async function makePerson(
+/** Somebody who has signed up but not chosen a profile yet: may read, and change nothing. */
+export async function makeNewcomer(
   backend: RunningBackend,
   email = `${crypto.randomUUID()}@example.com`,
   claims: Record<string, unknown> = {},
@@ -33,4 +33,38 @@ export async function makePerson(
     backend.jwtSecret,
   );
   return { id, token, client: clientOf(backend, token) };
+}
+
+/** A signed-in person with a profile, made past the sign-up screens: for rules and procedures under test. */
+export async function makePerson(
+  backend: RunningBackend,
+  email?: string,
+  claims?: Record<string, unknown>,
+): Promise<Person> {
+  const person = await makeNewcomer(backend, email, claims);
+  await backend.db.query(
+    `with active as (update accounts set status = 'ACTIVE' where id = $1 returning id)
+     insert into profiles (account_id, handle, display_name)
+     select id, 'p' || left(replace(id::text, '-', ''), 20), 'Personne' from active`,
+    [person.id],
+  );
+  return person;
+}
+
+/** A Page whose owner is an accepted member, as creating one leaves it. */
+export async function makePage(
+  backend: RunningBackend,
+  owner: Person,
+  { name = 'Maison Test', category = 'BOUTIQUE', tier = 'FREE' } = {},
+): Promise<string> {
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into pages (owner_account_id, name, handle, category, subscription_tier)
+     values ($1, $2, 'p' || left(replace(gen_random_uuid()::text, '-', ''), 20), $3, $4) returning id`,
+    [owner.id, name, category, tier],
+  );
+  await backend.db.query(
+    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'OWNER', now())`,
+    [rows[0]!.id, owner.id],
+  );
+  return rows[0]!.id;
 }
