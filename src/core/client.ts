@@ -1,7 +1,19 @@
-import { createClient } from '@supabase/supabase-js';
+import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import { httpFetch } from '#/platform/http';
+import { refreshTokensInFront } from '#/platform/lifecycle';
+import { platformName } from '#/platform/platform-name';
 import { secureStore } from '#/platform/secure-store';
 import { config } from './config';
+import { NetworkHealthAggregator } from './network-health';
+import { createColoProbe, createReporter } from './network-report';
 import { resolveApiBaseUrl, sessionStorageKey } from './relay';
+import { createRelayAwareFetch } from './relay-fetch';
+import {
+  createResilientFetch,
+  DEFAULT_RESILIENT_FETCH_OPTIONS,
+  isSafeToHedge,
+} from './resilient-fetch';
+import { createStaleSessionFetch } from './stale-session';
 
 const apiBase = resolveApiBaseUrl({
   directUrl: config.backendUrl,
@@ -9,7 +21,34 @@ const apiBase = resolveApiBaseUrl({
   web: globalThis.location,
 });
 
-export const supabase = createClient(apiBase, config.anonKey, {
+const networkHealth = new NetworkHealthAggregator();
+const readColo = createColoProbe(httpFetch, `${config.publicOrigin}/cdn-cgi/trace`);
+const keepReporting = createReporter(networkHealth, {
+  isSignedIn: async () => (await supabase.auth.getSession()).data.session !== null,
+  send: async (buckets) => {
+    const { error } = await supabase.rpc('record_network_health', {
+      p_platform: platformName,
+      p_colo: await readColo(),
+      p_buckets: buckets,
+    });
+    return !error;
+  },
+});
+
+const resilientFetch = createResilientFetch(
+  createRelayAwareFetch(httpFetch, apiBase, config.backendUrl),
+  {
+    ...DEFAULT_RESILIENT_FETCH_OPTIONS,
+    isHedgeable: isSafeToHedge,
+    onSettled: (event) => {
+      networkHealth.record(event);
+      keepReporting();
+    },
+  },
+);
+
+/** The app's one way to its backend. */
+export const supabase: SupabaseClient = createClient(apiBase, config.anonKey, {
   auth: {
     storageKey: sessionStorageKey(config.backendUrl),
     storage: secureStore,
@@ -18,4 +57,11 @@ export const supabase = createClient(apiBase, config.anonKey, {
     detectSessionInUrl: false,
     flowType: 'pkce',
   },
+  global: { fetch: createStaleSessionFetch(resilientFetch, () => supabase.auth.signOut()) },
 });
+
+// The library would send a failed read up to three times more, after all the attempts of ours.
+// biome-ignore lint/complexity/useLiteralKeys: the property is not public, and there is no option
+supabase['rest'].retry = false;
+
+refreshTokensInFront(supabase.auth);

@@ -1,0 +1,142 @@
+import i18next from 'i18next';
+import { useState } from 'react';
+import { supabase } from './client';
+import { onPersonLeaves } from './sign-out';
+
+/** An author as content rows name it; with both set, the account counts. */
+export interface AuthorRef {
+  authorAccountId?: string | null;
+  authorPageId?: string | null;
+}
+
+export interface AuthorInfo {
+  name: string;
+  handle: string;
+  avatarUrl: string | null;
+  isPage: boolean;
+  suspended: boolean;
+  isPremium: boolean;
+}
+
+export type AuthorDirectory = Record<string, AuthorInfo>;
+
+interface AccountRow {
+  id: string;
+  status: string;
+  subscription_tier: string | null;
+}
+
+interface PageRow {
+  id: string;
+  name: string;
+  handle: string;
+  avatar_url: string | null;
+  verification_status: string;
+  subscription_tier: string | null;
+}
+
+/** Ids travel in the address of a read, which has a longest length. */
+const IDS_PER_CALL = 100;
+
+const cache = new Map<string, AuthorInfo>();
+onPersonLeaves(clearAuthorDirectoryCache);
+
+export function authorKey({ authorAccountId, authorPageId }: AuthorRef): string {
+  if (authorAccountId) return `account:${authorAccountId}`;
+  return authorPageId ? `page:${authorPageId}` : 'unknown';
+}
+
+export const getCachedAuthorInfo = (ref: AuthorRef) => cache.get(authorKey(ref));
+export const getAllCachedAuthors = (): AuthorDirectory => Object.fromEntries(cache);
+
+export function rememberAuthorDirectory(authors: AuthorDirectory): void {
+  for (const [key, author] of Object.entries(authors)) cache.set(key, author);
+}
+
+export function clearAuthorDirectoryCache(): void {
+  cache.clear();
+}
+
+function slicesOf(ids: (string | null | undefined)[]): string[][] {
+  const distinct = [...new Set(ids)].filter((id): id is string => !!id);
+  const slices: string[][] = [];
+  for (let start = 0; start < distinct.length; start += IDS_PER_CALL) {
+    slices.push(distinct.slice(start, start + IDS_PER_CALL));
+  }
+  return slices;
+}
+
+async function fetchAccounts(ids: string[]): Promise<AuthorDirectory> {
+  const [profiles, accounts, photos] = await Promise.all([
+    supabase.from('profiles').select('account_id, display_name, handle').in('account_id', ids),
+    supabase.rpc('get_accounts_author_info_batch', { p_account_ids: ids }),
+    supabase.rpc('get_account_photos_batch', { p_account_ids: ids }),
+  ]);
+  const accountOf = new Map((accounts.data as AccountRow[] | null)?.map((row) => [row.id, row]));
+  const authors: AuthorDirectory = {};
+  for (const { account_id: id, display_name, handle } of profiles.data ?? []) {
+    const key = `account:${id}`;
+    const known = cache.get(key);
+    const avatarUrl = photos.error ? known?.avatarUrl : photos.data?.[id]?.avatar_url;
+    // Not knowing the status now must not bring a deleted person's name back.
+    if (accounts.error && known) {
+      authors[key] = { ...known, avatarUrl: avatarUrl ?? null };
+      continue;
+    }
+    const account = accountOf.get(id);
+    const suspended = ['SUSPENDED', 'BANNED', 'DELETED'].includes(account?.status ?? '');
+    authors[key] = {
+      name: account?.status === 'DELETED' ? i18next.t('common:deletedAccountName') : display_name,
+      handle,
+      avatarUrl: avatarUrl ?? null,
+      isPage: false,
+      suspended,
+      isPremium: account?.subscription_tier === 'PREMIUM' && !suspended,
+    };
+  }
+  return authors;
+}
+
+async function fetchPages(ids: string[]): Promise<AuthorDirectory> {
+  const { data } = await supabase.rpc('get_pages_author_info', { p_page_ids: ids });
+  const authors: AuthorDirectory = {};
+  for (const page of (data as PageRow[] | null) ?? []) {
+    const suspended = page.verification_status === 'SUSPENDED';
+    authors[`page:${page.id}`] = {
+      name: page.name,
+      handle: page.handle,
+      avatarUrl: page.avatar_url,
+      isPage: true,
+      suspended,
+      isPremium: (page.subscription_tier ?? 'FREE') !== 'FREE' && !suspended,
+    };
+  }
+  return authors;
+}
+
+/** Who the authors are. Whoever cannot be read now is left out: names never hold up a screen. */
+export async function fetchAuthorDirectory(refs: AuthorRef[]): Promise<AuthorDirectory> {
+  const parts = await Promise.all([
+    ...slicesOf(refs.map((ref) => ref.authorAccountId)).map(fetchAccounts),
+    ...slicesOf(refs.map((ref) => ref.authorPageId)).map(fetchPages),
+  ]);
+  const authors: AuthorDirectory = Object.assign({}, ...parts);
+  rememberAuthorDirectory(authors);
+  return authors;
+}
+
+type SetAuthors = (
+  next: AuthorDirectory | ((previous: AuthorDirectory) => AuthorDirectory),
+) => void;
+
+/** A screen's authors: at first all that are known, then what the screen sets. */
+export function useAuthorState(): [AuthorDirectory, SetAuthors] {
+  const [authors, setAuthors] = useState(getAllCachedAuthors);
+  const set: SetAuthors = (next) =>
+    setAuthors((previous) => {
+      const authors = typeof next === 'function' ? next(previous) : next;
+      rememberAuthorDirectory(authors);
+      return authors;
+    });
+  return [authors, set];
+}

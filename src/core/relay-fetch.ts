@@ -1,0 +1,35 @@
+import { RELAY_MARKER_HEADER, toDirectUrl } from './relay';
+import { type Fetch, isReadMethod, methodOf, urlOf } from './resilient-fetch';
+
+/** Whether a body can be sent a second time: a stream is gone after the first. */
+export function isReplayableBody(body: unknown): boolean {
+  return (
+    body == null ||
+    typeof body === 'string' ||
+    body instanceof Blob ||
+    body instanceof FormData ||
+    body instanceof ArrayBuffer ||
+    ArrayBuffer.isView(body)
+  );
+}
+
+/**
+ * Sends requests by way of the relay, and past it when something else answers in its place (a
+ * captive portal, a broken edge) or when a read cannot reach it.
+ */
+export function createRelayAwareFetch(fetch: Fetch, apiBase: string, directBase: string): Fetch {
+  const relayActive = apiBase !== directBase;
+  return async (input, init) => {
+    const url = urlOf(input);
+    const directUrl = relayActive && url ? toDirectUrl(url, apiBase, directBase) : null;
+    if (!directUrl || !isReplayableBody(init?.body)) return fetch(input, init);
+    let reply: Response;
+    try {
+      reply = await fetch(input, init);
+    } catch (error) {
+      if (init?.signal?.aborted || !isReadMethod(methodOf(init))) throw error;
+      return fetch(directUrl, init);
+    }
+    return reply.headers.get(RELAY_MARKER_HEADER) === '1' ? reply : fetch(directUrl, init);
+  };
+}
