@@ -1,13 +1,10 @@
 import { focusManager, onlineManager } from '@tanstack/react-query';
 import { addNetworkStateListener } from 'expo-network';
-import { AppState } from 'react-native';
+import { onForegroundChange } from './foreground';
 
 /** Lets server state reload when the app comes to the front and when the network comes back. */
 export function connectQueriesToDevice(): void {
-  focusManager.setEventListener((setFocused) => {
-    const listener = AppState.addEventListener('change', (state) => setFocused(state === 'active'));
-    return () => listener.remove();
-  });
+  focusManager.setEventListener((setFocused) => onForegroundChange(setFocused));
   onlineManager.setEventListener((setOnline) => {
     const listener = addNetworkStateListener(({ isConnected }) => setOnline(isConnected !== false));
     return () => listener.remove();
@@ -19,8 +16,7 @@ export function refreshTokensInFront(auth: {
   startAutoRefresh: () => Promise<void>;
   stopAutoRefresh: () => Promise<void>;
 }): void {
-  AppState.addEventListener('change', (state) => {
-    if (state === 'active') void auth.startAutoRefresh();
-    else void auth.stopAutoRefresh();
+  onForegroundChange((inFront) => {
+    void (inFront ? auth.startAutoRefresh() : auth.stopAutoRefresh());
   });
 }
