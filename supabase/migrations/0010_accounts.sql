@@ -233,6 +233,56 @@ language sql security definer set search_path = '' as $$
 $$;
 
 
+-- Who may sign up. ----------------------------------------------------------------------------------------
+
+create table blocked_email_domains (
+  domain text primary key check (domain ~ '^[a-z0-9.-]+\.[a-z]{2,}$'),
+  is_active boolean not null default true,
+  reason text,
+  updated_at timestamptz not null default now()
+);
+alter table blocked_email_domains enable row level security;
+insert into blocked_email_domains (domain, reason)
+select unnest(array['10minutemail.com', 'guerrillamail.com', 'mailinator.com', 'temp-mail.org', 'trashmail.com', 'yopmail.com']),
+  'Boîte de réception temporaire';
+
+-- Two addresses may lead to one mailbox: these providers ignore dots, and call one domain by two names.
+create function private.mailbox(email text) returns text
+language sql immutable parallel safe as $$
+  select case
+    when lower(email) ~ '@(gmail|googlemail)\.com$' then replace(split_part(lower(email), '@', 1), '.', '') || '@gmail.com'
+    else lower(email)
+  end
+$$;
+create index accounts_mailbox on accounts (private.mailbox(email));
+
+-- Asked by the authentication service before it makes a user; only from here does a reason reach the app.
+create function hook_before_user_created(event jsonb) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  address text := lower(event -> 'user' ->> 'email');
+  refusal text := case
+    when address like '%+%@%' then
+      'ERR-SIGNUP-006: les adresses avec « + » ne sont pas acceptées'
+    when exists (
+      select from public.blocked_email_domains
+      where is_active and (address like '%@' || domain or address like '%@%.' || domain)) then
+      'ERR-SIGNUP-001: les boîtes de réception temporaires ne sont pas acceptées'
+    when exists (
+      select from public.accounts
+      where private.mailbox(email) = private.mailbox(address) and email_last_verified_at is not null) then
+      'ERR-SIGNUP-007: cette boîte mail est déjà liée à un compte'
+  end;
+begin
+  if refusal is null then
+    return '{}';
+  end if;
+  return jsonb_build_object('error', jsonb_build_object('http_code', 400, 'message', refusal));
+end $$;
+revoke execute on function hook_before_user_created from authenticated;
+grant execute on function hook_before_user_created to supabase_auth_admin;
+
+
 -- Locks that a fresh one-time code opens. ----------------------------------------------------------------
 
 -- The token says how and when its session proved itself. A code from before the lock opens nothing.
