@@ -1,0 +1,17 @@
+-- Reports that members send; cases are opened from them.
+
+create table reports (
+  id uuid primary key default gen_random_uuid(),
+  reporter_account_id uuid not null references accounts on delete cascade,
+  target_type text not null check (target_type in ('post', 'comment', 'account', 'page', 'product', 'review')),
+  target_id uuid not null,
+  reason_code text not null
+    check (reason_code in ('SPAM', 'DANGEROUS_PRODUCT', 'HARASSMENT', 'IMPERSONATION', 'SCAM', 'OTHER')),
+  comment text check (char_length(comment) <= 1000),
+  created_at timestamptz not null default now()
+);
+create index reports_about on reports (target_type, target_id);
+alter table reports enable row level security;
+create policy "own reports" on reports for insert to authenticated with check (reporter_account_id = (select auth.uid()));
+create policy "staff" on reports for select to authenticated using ((select private.is_staff()));
+grant insert (reporter_account_id, target_type, target_id, reason_code) on reports to authenticated;
