@@ -1,6 +1,6 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useColorScheme } from 'react-native';
 import { create } from 'zustand';
+import { storage } from '#/platform/storage';
 import { type ColorPalette, darkColors, lightColors } from './palette';
 
 export { type ColorPalette, type ColorRole, darkColors, lightColors } from './palette';
@@ -22,12 +22,12 @@ export const useThemeStore = create<ThemeStore>((set) => ({
   async setPreference(preference) {
     chosen = true;
     set({ preference });
-    await AsyncStorage.setItem(STORAGE_KEY, preference);
+    await storage.setItem(STORAGE_KEY, preference);
   },
 }));
 
 async function restorePreference() {
-  const stored = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
+  const stored = await storage.getItem(STORAGE_KEY).catch(() => null);
   const preference = PREFERENCES.find((known) => known === stored);
   // A choice made while the storage was being read is the newer one.
   if (preference && !chosen) useThemeStore.setState({ preference });

@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import { CachedImage } from './CachedImage';
+import { hashStringToIndex, initialsOf } from './initials';
+import { resolveSignedImageUrl, resolveStoredImageUrl } from './media/stored-media';
+import { Txt } from './Txt';
+import { type ColorRole, lightColors, useColors } from './theme';
+import { avatarPalette } from './tokens';
+
+export { hashStringToIndex } from './initials';
+
+export interface AvatarProps {
+  /** A stored picture, an https address, or a picture on this device. */
+  uri?: string | null;
+  name: string;
+  /** Picks the colour without a picture: the account's id, so that it outlives a change of name. */
+  seed?: string;
+  size?: number;
+  color?: ColorRole;
+}
+
+function sourceOf(uri: string | null | undefined) {
+  if (!uri) return null;
+  if (/^(blob|file|data):/i.test(uri)) return uri;
+  return resolveStoredImageUrl(uri) ?? resolveSignedImageUrl(uri);
+}
+
+/** A person or a Page: their picture, or their initials on a colour of their own. */
+export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps) {
+  const colors = useColors();
+  const source = sourceOf(uri);
+  const circle = { width: size, height: size, borderRadius: size / 2 };
+  if (source) {
+    return (
+      <CachedImage
+        source={{ uri: source }}
+        accessible
+        accessibilityLabel={name}
+        style={[circle, { backgroundColor: colors.surface }]}
+      />
+    );
+  }
+  // The avatar palette is the same in both themes, and so is what can be read on it.
+  const [background, text] = color
+    ? [colors[color], colors.primaryContrast]
+    : [avatarPalette[hashStringToIndex(seed, avatarPalette.length)], lightColors.primaryContrast];
+  return (
+    <View
+      accessible
+      role="img"
+      aria-label={name}
+      style={[styles.initials, circle, { backgroundColor: background }]}
+    >
+      <Txt
+        aria-hidden
+        allowFontScaling={false}
+        weight="semibold"
+        style={{ color: text, fontSize: size * 0.4, lineHeight: size * 0.5 }}
+      >
+        {initialsOf(name)}
+      </Txt>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  initials: { alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,74 @@
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconButton } from './IconButton';
+import { Layer, type LayerProps } from './Layer';
+import { Txt } from './Txt';
+import { minTouchTarget, spacing, webContentMaxWidth } from './tokens';
+
+export interface BottomSheetProps extends LayerProps {
+  title?: string;
+  /** False for content that scrolls itself, such as a list. */
+  scrollable?: boolean;
+}
+
+/** Choices, filters and short forms over a screen. Holds an `ActionList`, fields or a list. */
+export function BottomSheet({
+  title,
+  label = title,
+  scrollable = true,
+  children,
+  ...layer
+}: BottomSheetProps) {
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('common');
+  const bottom = { paddingBottom: insets.bottom + spacing.md };
+  return (
+    <Layer {...layer} label={label} placement="bottom" panelStyle={styles.sheet}>
+      {title ? (
+        <View style={styles.header}>
+          <Txt heading={2} weight="semibold" size="lg" style={styles.title}>
+            {title}
+          </Txt>
+          <IconButton
+            icon="close"
+            label={t('close')}
+            color="textSecondary"
+            onPress={layer.onClose}
+          />
+        </View>
+      ) : (
+        <View style={styles.top} />
+      )}
+      {scrollable ? (
+        <ScrollView
+          style={styles.scroll}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.content, bottom]}
+        >
+          {children}
+        </ScrollView>
+      ) : (
+        <View style={[styles.fill, bottom]}>{children}</View>
+      )}
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { maxWidth: webContentMaxWidth },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: minTouchTarget,
+    paddingTop: spacing.md,
+    paddingLeft: spacing.md,
+    paddingRight: spacing.sm,
+    paddingBottom: spacing.xs,
+  },
+  title: { flex: 1 },
+  top: { height: spacing.md },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingHorizontal: spacing.md, gap: spacing.md },
+  fill: { flexShrink: 1 },
+});

@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon, type IconName } from './Icon';
+import { Tap } from './Tap';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { iconSize, minTouchTarget, radius, spacing } from './tokens';
+
+/** One choice among several: filled once chosen. */
+export function Chip({
+  label,
+  icon,
+  selected,
+  disabled,
+  quiet,
+  onPress,
+}: {
+  label: string;
+  icon?: IconName;
+  selected: boolean;
+  disabled?: boolean;
+  /** Grey until chosen, for rows of filters that should not draw the eye. */
+  quiet?: boolean;
+  onPress: () => void;
+}) {
+  const colors = useColors();
+  const text = selected ? 'primaryContrast' : quiet ? 'textPrimary' : 'primary';
+  const edge = quiet && !selected ? colors.border : colors.primary;
+  return (
+    <Tap
+      aria-label={label}
+      aria-pressed={selected}
+      accessibilityState={{ selected, disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.target, disabled && styles.disabled]}
+    >
+      <View
+        style={[
+          styles.chip,
+          { borderColor: edge, backgroundColor: selected ? colors.primary : undefined },
+        ]}
+      >
+        {icon && <Icon name={icon} size={iconSize.sm} color={colors[text]} />}
+        <Txt size="sm" weight="medium" color={text}>
+          {label}
+        </Txt>
+      </View>
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The finger gets more than the eye sees.
+  target: { minHeight: minTouchTarget, justifyContent: 'center', borderRadius: radius.full },
+  disabled: { opacity: 0.4 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    minHeight: minTouchTarget - spacing.sm,
+    paddingHorizontal: 14,
+    paddingVertical: spacing.xs,
+    borderWidth: 1,
+    borderRadius: radius.full,
+  },
+});

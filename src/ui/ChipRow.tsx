@@ -1,0 +1,54 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Chip } from './Chip';
+import type { IconName } from './Icon';
+import { RailArrowOverlay, useHorizontalRail } from './rail';
+import { spacing } from './tokens';
+
+export interface Choice<K extends string> {
+  key: K;
+  label: string;
+  icon?: IconName;
+}
+
+/** One choice out of a few, in a row that scrolls sideways: the filters above a list. */
+export function ChipRow<K extends string>({
+  choices,
+  active,
+  onChange,
+  label,
+  inset = 0,
+}: {
+  choices: readonly Choice<K>[];
+  active: K | null;
+  onChange: (key: K) => void;
+  /** Names the row for screen readers. */
+  label?: string;
+  /** Room before the first chip and after the last, for a row from edge to edge. */
+  inset?: number;
+}) {
+  const { railProps, arrows } = useHorizontalRail();
+  return (
+    <View role="group" aria-label={label}>
+      <ScrollView
+        {...railProps}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.chips, { paddingHorizontal: inset }]}
+      >
+        {choices.map(({ key, ...choice }) => (
+          <Chip
+            key={key}
+            quiet
+            {...choice}
+            selected={key === active}
+            onPress={() => onChange(key)}
+          />
+        ))}
+      </ScrollView>
+      <RailArrowOverlay {...arrows} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { gap: spacing.sm, alignItems: 'center' },
+});

@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Avatar, type AvatarProps } from './Avatar';
+import { Icon, type IconName } from './Icon';
+import { Tap } from './Tap';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { iconSize, radius, spacing } from './tokens';
+
+export interface ListRowProps {
+  title: string;
+  subtitle?: string;
+  /** A person or a Page, at the start of the row. */
+  avatar?: AvatarProps;
+  icon?: IconName;
+  /** Right after the title: a `VerifiedBadge` or `PremiumBadge`. */
+  badge?: ReactNode;
+  /** At the end of the row: a time, a count, a button. A row that opens something has a chevron. */
+  trailing?: ReactNode;
+  onPress?: () => void;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function ListRow(row: ListRowProps) {
+  const colors = useColors();
+  const { title, subtitle, avatar, icon, badge, onPress, disabled } = row;
+  const chevron = onPress && (
+    <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
+  );
+  const content = (
+    <>
+      {avatar && <Avatar size={44} {...avatar} />}
+      {icon && (
+        <View style={[styles.icon, { backgroundColor: colors.primaryTint }]}>
+          <Icon name={icon} size={iconSize.md} color={colors.primary} />
+        </View>
+      )}
+      <View style={styles.words}>
+        <View style={styles.title}>
+          <Txt weight="semibold" numberOfLines={1} style={styles.shrink}>
+            {title}
+          </Txt>
+          {badge}
+        </View>
+        {subtitle && (
+          <Txt size="sm" color="textSecondary" numberOfLines={2}>
+            {subtitle}
+          </Txt>
+        )}
+      </View>
+      {row.trailing ?? chevron}
+    </>
+  );
+  const style = [styles.row, disabled && styles.disabled, row.style];
+  if (!onPress) return <View style={style}>{content}</View>;
+  return (
+    <Tap onPress={onPress} disabled={disabled} style={style}>
+      {content}
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 64,
+    paddingVertical: spacing.sm,
+  },
+  disabled: { opacity: 0.45 },
+  icon: {
+    width: 40,
+    height: 40,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  words: { flex: 1, gap: 2 },
+  title: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  shrink: { flexShrink: 1 },
+});

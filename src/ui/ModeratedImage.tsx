@@ -1,0 +1,146 @@
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { CachedImage } from './CachedImage';
+import { Icon } from './Icon';
+import { Tap } from './Tap';
+import { Txt } from './Txt';
+import { lightColors, useColors } from './theme';
+import { iconSize, minTouchTarget, radius, spacing } from './tokens';
+
+// The veil is dark in both palettes.
+const ON_PICTURE = lightColors.background;
+
+export interface ModeratedImageProps {
+  /** The address as it is loaded, or none while there is none. */
+  uri?: string | null;
+  /** What moderation decided: "MASK" and "BLUR" count. */
+  actions?: readonly string[];
+  style?: StyleProp<ViewStyle>;
+  resizeMode?: 'cover' | 'contain';
+  accessibilityLabel?: string;
+  onPress?: () => void;
+}
+
+/** A picture that moderation may have hidden, or put behind a warning. */
+export function ModeratedImage({
+  uri,
+  actions = [],
+  style,
+  resizeMode,
+  accessibilityLabel,
+  onPress,
+}: ModeratedImageProps) {
+  const colors = useColors();
+  const { t } = useTranslation('common');
+  const [revealedUri, setRevealedUri] = useState<string | null>();
+
+  if (actions.includes('MASK')) {
+    return (
+      <Box
+        label={accessibilityLabel}
+        onPress={onPress}
+        style={[styles.masked, { backgroundColor: colors.surface }, style]}
+      >
+        <Icon name="eye-off" size={iconSize.lg} color={colors.textSecondary} />
+        <Txt size="sm" color="textSecondary" center>
+          {t('moderatedImage.maskedLabel')}
+        </Txt>
+      </Box>
+    );
+  }
+
+  const source = uri ? { uri } : null;
+  // A recycled list hands this element the next picture, which nobody agreed to see.
+  if (actions.includes('BLUR') && revealedUri !== uri) {
+    return (
+      <View style={[styles.clip, style]}>
+        <CachedImage
+          aria-hidden
+          source={source}
+          resizeMode={resizeMode}
+          blurRadius={40}
+          style={[StyleSheet.absoluteFill, styles.blurred]}
+        />
+        <View style={styles.veil}>
+          <Icon name="alert-circle-outline" size={iconSize.lg} color={ON_PICTURE} />
+          <Txt size="sm" weight="bold" center style={styles.onPicture}>
+            {t('moderatedImage.sensitiveLabel')}
+          </Txt>
+          <Tap
+            aria-label={t('moderatedImage.revealButton')}
+            onPress={() => setRevealedUri(uri)}
+            style={styles.target}
+          >
+            <View style={styles.reveal}>
+              <Txt size="sm" weight="semibold" style={styles.onPicture}>
+                {t('moderatedImage.revealButton')}
+              </Txt>
+            </View>
+          </Tap>
+        </View>
+      </View>
+    );
+  }
+
+  return (
+    <Box label={accessibilityLabel} onPress={onPress} style={[styles.clip, style]}>
+      <CachedImage
+        source={source}
+        resizeMode={resizeMode}
+        accessible={!onPress}
+        accessibilityLabel={accessibilityLabel}
+        style={StyleSheet.absoluteFill}
+      />
+    </Box>
+  );
+}
+
+function Box({
+  label,
+  onPress,
+  style,
+  children,
+}: {
+  label?: string;
+  onPress?: () => void;
+  style: StyleProp<ViewStyle>;
+  children: ReactNode;
+}) {
+  if (!onPress) return <View style={style}>{children}</View>;
+  return (
+    <Tap aria-label={label} onPress={onPress} style={style}>
+      {children}
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  clip: { overflow: 'hidden' },
+  masked: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xs,
+    padding: spacing.sm,
+    borderRadius: radius.md,
+  },
+  blurred: { opacity: 0.7 },
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xs,
+    backgroundColor: 'rgba(0, 0, 0, 0.35)',
+  },
+  onPicture: { color: ON_PICTURE },
+  target: { minHeight: minTouchTarget, justifyContent: 'center' },
+  reveal: {
+    minHeight: minTouchTarget - spacing.md,
+    justifyContent: 'center',
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderColor: ON_PICTURE,
+    borderRadius: radius.full,
+    backgroundColor: 'rgba(255, 255, 255, 0.25)',
+  },
+});

@@ -1,0 +1,17 @@
+import { useTranslation } from 'react-i18next';
+import type { StyleProp, TextStyle } from 'react-native';
+import { formatNumericDate, relativeTimeFrom } from './dates';
+import { Txt } from './Txt';
+
+/** How long ago something happened. */
+export function RelativeTime({ iso, style }: { iso: string; style?: StyleProp<TextStyle> }) {
+  const { t, i18n } = useTranslation('common');
+  const { unit, value } = relativeTimeFrom(iso);
+  return (
+    <Txt size="xs" color="textSecondary" numberOfLines={1} style={style}>
+      {unit === 'date'
+        ? formatNumericDate(iso, i18n.language)
+        : t(`relativeTime.${unit}`, { count: value })}
+    </Txt>
+  );
+}

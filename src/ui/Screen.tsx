@@ -1,0 +1,75 @@
+import type { ReactNode } from 'react';
+import { type ScrollViewProps, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { CenteredContainer } from './CenteredContainer';
+import { KeyboardAvoidingScreen } from './KeyboardAvoidingScreen';
+import { ScreenHeader } from './ScreenHeader';
+import { useColors } from './theme';
+import { spacing, webContentMaxWidth } from './tokens';
+
+export interface ScreenProps {
+  children: ReactNode;
+  title?: string;
+  /** Draws the top bar with its back button; see `goBackOr`. */
+  onBack?: () => void;
+  leading?: ReactNode;
+  trailing?: ReactNode;
+  /** Stays at the bottom, above the keyboard: the screen's main button. */
+  footer?: ReactNode;
+  /** False for a screen that is one list or fills itself: no scroll view and no padding. */
+  scrollable?: boolean;
+  refreshControl?: ScrollViewProps['refreshControl'];
+}
+
+/** The frame of nearly every screen: background, top bar, content column and footer. */
+export function Screen({
+  children,
+  title,
+  onBack,
+  leading,
+  trailing,
+  footer,
+  scrollable = true,
+  refreshControl,
+}: ScreenProps) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  return (
+    <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
+      {onBack && (
+        <ScreenHeader title={title} onBack={onBack} leading={leading} trailing={trailing} />
+      )}
+      <CenteredContainer
+        scrollable={scrollable}
+        keyboardShouldPersistTaps="handled"
+        refreshControl={refreshControl}
+        style={!onBack && { paddingTop: insets.top }}
+        contentContainerStyle={[
+          styles.content,
+          { paddingBottom: spacing.lg + (footer ? 0 : insets.bottom) },
+        ]}
+      >
+        {children}
+      </CenteredContainer>
+      {footer && (
+        <View style={[styles.footer, { borderTopColor: colors.border }]}>
+          <View style={[styles.footerColumn, { paddingBottom: spacing.md + insets.bottom }]}>
+            {footer}
+          </View>
+        </View>
+      )}
+    </KeyboardAvoidingScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { padding: spacing.md, gap: spacing.md },
+  footer: { borderTopWidth: 1, alignItems: 'center' },
+  footerColumn: {
+    width: '100%',
+    maxWidth: webContentMaxWidth,
+    paddingHorizontal: spacing.md,
+    paddingTop: spacing.md,
+    gap: spacing.sm,
+  },
+});

@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconButton } from './IconButton';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { minTouchTarget, spacing } from './tokens';
+
+/** The bar at the top of a screen. It never navigates by itself: see `goBackOr`. */
+export function ScreenHeader({
+  title,
+  onBack,
+  leading,
+  trailing,
+  style,
+}: {
+  title?: string;
+  onBack: () => void;
+  leading?: ReactNode;
+  trailing?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('common');
+  return (
+    <View
+      style={[
+        styles.bar,
+        { borderBottomColor: colors.border, paddingTop: insets.top + spacing.sm },
+        style,
+      ]}
+    >
+      <IconButton icon="arrow-back" label={t('back')} onPress={onBack} />
+      {leading}
+      <Txt heading={1} weight="semibold" center numberOfLines={1} style={styles.title}>
+        {title}
+      </Txt>
+      {trailing ?? <View style={styles.spacer} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: spacing.sm,
+    paddingBottom: spacing.sm,
+    borderBottomWidth: 1,
+  },
+  title: { flex: 1 },
+  spacer: { width: minTouchTarget, height: minTouchTarget },
+});

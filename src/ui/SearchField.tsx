@@ -1,0 +1,78 @@
+import type { Ref } from 'react';
+import { useTranslation } from 'react-i18next';
+import {
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { Icon } from './Icon';
+import { IconButton } from './IconButton';
+import { useColors } from './theme';
+import { iconSize, minTouchTarget, radius, spacing, typography } from './tokens';
+
+export interface SearchFieldProps
+  extends Omit<TextInputProps, 'style' | 'value' | 'onChangeText' | 'onChange'> {
+  value: string;
+  onChange: (text: string) => void;
+  /** What is searched; also its name for screen readers. */
+  placeholder: string;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<TextInput>;
+}
+
+export function SearchField({ value, onChange, placeholder, style, ...input }: SearchFieldProps) {
+  const colors = useColors();
+  const { t } = useTranslation('ui');
+  return (
+    <View
+      style={[styles.box, { backgroundColor: colors.surface, borderColor: colors.border }, style]}
+    >
+      <Icon name="search" size={iconSize.md} color={colors.textSecondary} />
+      <TextInput
+        role="searchbox"
+        aria-label={placeholder}
+        placeholder={placeholder}
+        placeholderTextColor={colors.textSecondary}
+        cursorColor={colors.primary}
+        selectionColor={colors.primary}
+        returnKeyType="search"
+        autoCorrect={false}
+        {...input}
+        value={value}
+        onChangeText={onChange}
+        style={[styles.input, { color: colors.textPrimary }]}
+      />
+      {value !== '' && (
+        <IconButton
+          icon="close-circle"
+          label={t('clearSearch')}
+          size={iconSize.md}
+          color="textSecondary"
+          onPress={() => onChange('')}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: minTouchTarget,
+    paddingLeft: 12,
+    borderRadius: radius.full,
+    borderWidth: 1,
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    fontSize: typography.size.md,
+    paddingVertical: 0,
+  },
+});

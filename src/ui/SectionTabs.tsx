@@ -1,0 +1,58 @@
+import { StyleSheet, View } from 'react-native';
+import { Tap } from './Tap';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { minTouchTarget, spacing } from './tokens';
+
+export interface TabItem<K extends string = string> {
+  key: K;
+  label: string;
+}
+
+/** Switches between the sections of one screen. */
+export function SectionTabs<K extends string>({
+  tabs,
+  activeKey,
+  onChange,
+}: {
+  tabs: readonly TabItem<K>[];
+  activeKey: K;
+  onChange: (key: K) => void;
+}) {
+  const colors = useColors();
+  return (
+    <View role="tablist" style={[styles.row, { borderBottomColor: colors.border }]}>
+      {tabs.map(({ key, label }) => {
+        const active = key === activeKey;
+        return (
+          <Tap
+            key={key}
+            role="tab"
+            aria-label={label}
+            aria-selected={active}
+            onPress={() => onChange(key)}
+            style={styles.tab}
+          >
+            <Txt size="sm" weight="semibold" color={active ? 'primary' : 'textSecondary'} center>
+              {label}
+            </Txt>
+            <View style={[styles.indicator, active && { backgroundColor: colors.primary }]} />
+          </Tap>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', borderBottomWidth: 1 },
+  tab: {
+    flex: 1,
+    minHeight: minTouchTarget,
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: spacing.xs,
+    paddingTop: spacing.sm,
+  },
+  indicator: { width: '60%', height: 2, borderRadius: 1 },
+});

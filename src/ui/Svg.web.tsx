@@ -1,0 +1,5 @@
+import type { SVGProps } from 'react';
+
+// A browser draws these by itself, so its visitors need not load the drawing library.
+export const Svg = (props: SVGProps<SVGSVGElement>) => <svg aria-hidden="true" {...props} />;
+export const Path = (props: SVGProps<SVGPathElement>) => <path {...props} />;

@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { Icon } from './Icon';
+import { Tap } from './Tap';
+import { Txt } from './Txt';
+import { addTag, MAX_TAG_LENGTH, typeTags } from './tags';
+import { useColors } from './theme';
+import { iconSize, minTouchTarget, radius, spacing, typography } from './tokens';
+
+/** A free list of short tags; a comma, the return key or leaving the field ends one. */
+export function TagEditor({
+  values,
+  onChange,
+  placeholder,
+  accessibilityLabel,
+}: {
+  values: readonly string[];
+  onChange: (values: string[]) => void;
+  placeholder?: string;
+  accessibilityLabel: string;
+}) {
+  const colors = useColors();
+  const [pending, setPending] = useState('');
+
+  const keep = (tags: readonly string[]) => {
+    if (tags !== values) onChange([...tags]);
+  };
+  const finish = () => {
+    keep(addTag(values, pending));
+    setPending('');
+  };
+  return (
+    <View style={styles.editor}>
+      {values.length > 0 && (
+        <View style={styles.tags}>
+          {values.map((tag) => (
+            <View key={tag} style={[styles.tag, { backgroundColor: colors.primaryTint }]}>
+              <Txt size="sm" weight="medium" style={styles.text}>
+                {tag}
+              </Txt>
+              <Tap
+                aria-label={tag}
+                onPress={() => onChange(values.filter((value) => value !== tag))}
+                style={styles.remove}
+              >
+                <Icon name="close" size={iconSize.sm} color={colors.textSecondary} />
+              </Tap>
+            </View>
+          ))}
+        </View>
+      )}
+      <TextInput
+        aria-label={accessibilityLabel}
+        placeholder={placeholder}
+        placeholderTextColor={colors.textSecondary}
+        cursorColor={colors.primary}
+        selectionColor={colors.primary}
+        maxLength={MAX_TAG_LENGTH}
+        returnKeyType="done"
+        submitBehavior="submit"
+        value={pending}
+        onChangeText={(text) => {
+          const typed = typeTags(values, text);
+          keep(typed.tags);
+          setPending(typed.pending);
+        }}
+        onSubmitEditing={finish}
+        onBlur={finish}
+        style={[
+          styles.input,
+          {
+            color: colors.textPrimary,
+            borderColor: colors.border,
+            backgroundColor: colors.surface,
+          },
+        ]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  editor: { gap: spacing.sm },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  tag: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    maxWidth: '100%',
+    paddingLeft: 14,
+    borderRadius: radius.full,
+  },
+  text: { flexShrink: 1 },
+  remove: {
+    width: minTouchTarget,
+    height: minTouchTarget,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  input: {
+    minHeight: 48,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: radius.md,
+    fontSize: typography.size.md,
+  },
+});

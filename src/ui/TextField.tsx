@@ -1,0 +1,121 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { ErrorTooltip } from './ErrorTooltip';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { radius, spacing, typography } from './tokens';
+
+export interface TextFieldProps extends Omit<TextInputProps, 'style'> {
+  label: string;
+  /** The label is read out but not drawn, where the place says what is typed. */
+  hideLabel?: boolean;
+  error?: string | null;
+  hint?: string;
+  /** Shows how much of `maxLength` is used. */
+  counter?: boolean;
+  leading?: ReactNode;
+  /** A control inside the field, at its end, such as an `IconButton`. */
+  trailing?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<TextInput>;
+}
+
+export function TextField({
+  label,
+  hideLabel,
+  error,
+  hint,
+  counter,
+  leading,
+  trailing,
+  style,
+  onFocus,
+  onBlur,
+  ...input
+}: TextFieldProps) {
+  const colors = useColors();
+  const [focused, setFocused] = useState(false);
+  const edge = error ? colors.danger : focused ? colors.primary : colors.border;
+  const counted = counter && input.maxLength;
+  return (
+    <View style={[styles.field, style]}>
+      {!hideLabel && (
+        <Txt size="sm" weight="semibold" aria-hidden>
+          {label}
+        </Txt>
+      )}
+      <View
+        style={[
+          styles.box,
+          { borderColor: edge, backgroundColor: colors.surface },
+          input.editable === false && styles.disabled,
+        ]}
+      >
+        {leading}
+        <TextInput
+          aria-label={label}
+          accessibilityHint={hint}
+          aria-invalid={Boolean(error)}
+          placeholderTextColor={colors.textSecondary}
+          cursorColor={colors.primary}
+          selectionColor={colors.primary}
+          textAlignVertical={input.multiline ? 'top' : 'center'}
+          {...input}
+          onFocus={(event) => {
+            setFocused(true);
+            onFocus?.(event);
+          }}
+          onBlur={(event) => {
+            setFocused(false);
+            onBlur?.(event);
+          }}
+          style={[styles.input, input.multiline && styles.area, { color: colors.textPrimary }]}
+        />
+        {trailing}
+      </View>
+      <ErrorTooltip message={error} />
+      {((hint && !error) || counted) && (
+        <View style={styles.notes}>
+          <Txt size="xs" color="textSecondary" style={styles.hint}>
+            {error ? '' : hint}
+          </Txt>
+          {counted && (
+            <Txt size="xs" color="textSecondary">
+              {`${input.value?.length ?? 0}/${input.maxLength}`}
+            </Txt>
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { gap: spacing.xs },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderRadius: radius.md,
+    minHeight: 48,
+  },
+  disabled: { opacity: 0.6 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    fontSize: typography.size.md,
+  },
+  area: { minHeight: 112, lineHeight: 22 },
+  notes: { flexDirection: 'row', gap: spacing.sm },
+  hint: { flex: 1 },
+});

@@ -1,0 +1,20 @@
+import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network';
+import { useEffect, useState } from 'react';
+
+/** `online` is null until the device has told. Only `false` counts as offline. */
+export function useNetworkStatus(): { online: boolean | null } {
+  const [online, setOnline] = useState<boolean | null>(null);
+  useEffect(() => {
+    let mounted = true;
+    const apply = ({ isConnected, isInternetReachable }: NetworkState) => {
+      if (mounted && isConnected != null) setOnline(isConnected && isInternetReachable !== false);
+    };
+    getNetworkStateAsync().then(apply, () => {});
+    const subscription = addNetworkStateListener(apply);
+    return () => {
+      mounted = false;
+      subscription.remove();
+    };
+  }, []);
+  return { online };
+}
