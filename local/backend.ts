@@ -1,3 +1,4 @@
+import type { AuthSettings } from './auth/settings.ts';
 import type { Database } from './db.ts';
 import type { Outbox } from './outbox.ts';
 
@@ -17,6 +18,7 @@ export interface Backend {
   settings: {
     /** Most rows that one REST read returns. */
     maxRows: number;
+    auth: AuthSettings;
   };
 }
 

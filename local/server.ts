@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { handleAuth } from './auth/index.ts';
+import { defaultAuthSettings } from './auth/settings.ts';
 import { type Backend, json, type Service } from './backend.ts';
 import { Database, type OpenOptions } from './db.ts';
 import { handleFunctions } from './functions/index.ts';
@@ -108,7 +109,7 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
       shift += milliseconds;
     },
     dataDir: options.dataDir,
-    settings: { maxRows: options.maxRows ?? 1000 },
+    settings: { maxRows: options.maxRows ?? 1000, auth: defaultAuthSettings() },
     close: async () => {
       realtime.close();
       server.closeAllConnections();
