@@ -1,0 +1,157 @@
+import { describe, expect, test, vi } from 'vitest';
+import {
+  buildUpstreamHeaders,
+  buildUpstreamUrl,
+  isAllowedApiPath,
+  isAllowedRelayOrigin,
+  resolveApiBaseUrl,
+  sessionStorageKey,
+  stripRelayPrefix,
+  toDirectUrl,
+} from './relay';
+import { createRelayAwareFetch } from './relay-fetch';
+
+const DIRECT = 'https://abcd.backend.test';
+const RELAY = 'https://app.test/sb';
+const page = (url: string) => new URL(url);
+
+test.each([
+  ['a configured relay', `  ${RELAY}//  `, null, RELAY],
+  ['a configured relay before the page', RELAY, page('https://other.test/x'), RELAY],
+  ['no relay without encryption', 'http://app.test/sb', null, DIRECT],
+  ['the public page that the app runs in', '', page('https://shop.test/x'), 'https://shop.test/sb'],
+  ['nothing below an unencrypted page', '', page('http://shop.test'), DIRECT],
+  ['nothing below this machine', '', page('https://localhost:8081'), DIRECT],
+  ['nothing below a local name', '', page('https://phone.local'), DIRECT],
+  ['nothing below a local address', '', page('https://192.168.1.5'), DIRECT],
+  ['nothing below the last private address', '', page('https://172.31.0.1'), DIRECT],
+  [
+    'a public address beside the private ones',
+    '',
+    page('https://172.32.0.1'),
+    'https://172.32.0.1/sb',
+  ],
+  ['nothing below the IPv6 loopback', '', page('https://[::1]'), DIRECT],
+])('the client uses %s', (_, configuredRelayUrl, web, expected) => {
+  expect(resolveApiBaseUrl({ directUrl: DIRECT, configuredRelayUrl, web })).toBe(expected);
+});
+
+test.each([
+  ['/sb', '/'],
+  ['/sb/rest/v1/posts', '/rest/v1/posts'],
+  ['/sbx/rest', '/sbx/rest'],
+  ['/rest/v1/sb/', '/rest/v1/sb/'],
+])('%s reads %s behind the relay', (path, expected) => {
+  expect(stripRelayPrefix(path)).toBe(expected);
+});
+
+test('a relay address turns into the direct one, and no other does', () => {
+  expect(toDirectUrl(`${RELAY}/rest/v1/a?b=%2F`, `${RELAY}/`, `${DIRECT}/`)).toBe(
+    `${DIRECT}/rest/v1/a?b=%2F`,
+  );
+  expect(toDirectUrl('https://app.test/sbx/rest', RELAY, DIRECT)).toBeNull();
+  expect(sessionStorageKey(DIRECT)).toBe('sb-abcd-auth-token');
+});
+
+test.each([
+  ['/rest/v1/posts', true],
+  ['/storage/v1/object/a/b.c.jpg', true],
+  ['/realtime/v1/websocket', true],
+  ['/REST/v1/posts', false],
+  ['/admin/v1/posts', false],
+  ['/rest/v1', false],
+  ['/rest/v1/../../admin', false],
+  ['/rest/v1/%2E%2E/admin', false],
+  ['/rest/v1/a%2fb', false],
+  ['/rest/v1/a%5Cb', false],
+  ['/rest/v1/a\\b', false],
+  [`/rest/v1/${'a'.repeat(2048 - 9)}`, true],
+  [`/rest/v1/${'a'.repeat(2049 - 9)}`, false],
+])('the relay lets %.40s through: %s', (path, expected) => {
+  expect(isAllowedApiPath(path)).toBe(expected);
+});
+
+test('the relay forwards to the backend alone, under the same path and query', () => {
+  const upstream = (url: string, base = `${DIRECT}/ignored`) => buildUpstreamUrl(url, base);
+  expect(upstream(`${RELAY}/rest/v1/posts?id=eq.1`)).toBe(`${DIRECT}/rest/v1/posts?id=eq.1`);
+  expect(upstream(`${RELAY}/metrics`)).toBeNull();
+  expect(upstream('/rest/v1/posts')).toBeNull();
+  expect(upstream(`${RELAY}/rest/v1/posts`, 'file:///etc')).toBeNull();
+  expect(isAllowedRelayOrigin(null, RELAY)).toBe(true);
+  expect(isAllowedRelayOrigin('https://app.test', RELAY)).toBe(true);
+  expect(isAllowedRelayOrigin('https://evil.test', RELAY)).toBe(false);
+  expect(isAllowedRelayOrigin('https://evil.test', 'nonsense')).toBe(false);
+});
+
+test('the backend hears the address that the relay saw, never the one that a caller claims', () => {
+  const claimed = new Headers({
+    cookie: 'a=b',
+    'x-forwarded-for': '6.6.6.6',
+    'sb-forwarded-for': '6.6.6.6',
+    'cf-connecting-ip': '6.6.6.6',
+    authorization: 'Bearer t',
+  });
+  const forwarded = (address?: string) =>
+    Object.fromEntries(buildUpstreamHeaders(claimed, address));
+  const seen = { 'sb-forwarded-for': '2001:db8::1', 'x-forwarded-for': '2001:db8::1' };
+  expect(forwarded('2001:db8::1')).toEqual({ authorization: 'Bearer t', ...seen });
+  expect(forwarded('10.0.0.1:443')['x-forwarded-for']).toBe('10.0.0.1:443');
+  for (const unusable of [undefined, '', '1', 'unknown', 'a'.repeat(46)]) {
+    expect(forwarded(unusable)).toEqual({ authorization: 'Bearer t' });
+  }
+});
+
+describe('a request by way of the relay', () => {
+  const marked = (status = 200) => new Response('', { status, headers: { 'x-orv-relay': '1' } });
+  const aborted = AbortSignal.abort();
+  const lost = new TypeError('Failed to fetch');
+  const viaRelay = `${RELAY}/rest/v1/posts`;
+  const viaDirect = `${DIRECT}/rest/v1/posts`;
+
+  test.each<[string, RequestInit | undefined, Response | Error, string[]]>([
+    ['is answered by the backend, whatever it says', undefined, marked(500), [viaRelay]],
+    [
+      'goes on past a relay that does not answer itself',
+      undefined,
+      new Response(),
+      [viaRelay, viaDirect],
+    ],
+    [
+      'goes on also with a write',
+      { method: 'POST', body: '{}' },
+      new Response(),
+      [viaRelay, viaDirect],
+    ],
+    ['goes on when a read cannot reach the relay', { method: 'head' }, lost, [viaRelay, viaDirect]],
+    [
+      'ends when a write cannot reach it: it may have arrived',
+      { method: 'POST' },
+      lost,
+      [viaRelay],
+    ],
+    ['ends when its caller has left', { signal: aborted }, lost, [viaRelay]],
+    [
+      'is sent once when its body cannot be read again',
+      { method: 'POST', body: new ReadableStream() },
+      new Response(),
+      [viaRelay],
+    ],
+  ])('%s', async (_, init, first, expected) => {
+    const http = vi.fn(async (_url: RequestInfo | URL, _init?: RequestInit) => marked());
+    http.mockImplementationOnce(async () => {
+      if (first instanceof Error) throw first;
+      return first;
+    });
+    const request = createRelayAwareFetch(http, RELAY, DIRECT)(viaRelay, init);
+    if (first instanceof Error && expected.length === 1) await expect(request).rejects.toBe(first);
+    else await request;
+    expect(http.mock.calls).toEqual(expected.map((url) => [url, init]));
+  });
+
+  test('is only what goes to the backend', async () => {
+    const http = vi.fn(async () => new Response());
+    await createRelayAwareFetch(http, RELAY, DIRECT)('https://images.test/a.jpg');
+    await createRelayAwareFetch(http, DIRECT, DIRECT)(viaDirect);
+    expect(http).toHaveBeenCalledTimes(2);
+  });
+});
