@@ -25,7 +25,7 @@ const builtIn = {
   supportWhatsappUrl: process.env.EXPO_PUBLIC_SUPPORT_WHATSAPP_URL,
   publicOrigin: process.env.EXPO_PUBLIC_WEB_ORIGIN,
   backendUrl: process.env.EXPO_PUBLIC_BACKEND_URL,
-  anonKey: process.env.EXPO_PUBLIC_BACKEND_ANON_KEY,
+  anonKey: process.env.EXPO_PUBLIC_ANON_KEY,
   profileMediaUrl: process.env.EXPO_PUBLIC_PROFILE_MEDIA_URL,
   postMediaUrl: process.env.EXPO_PUBLIC_POST_MEDIA_URL,
   productMediaUrl: process.env.EXPO_PUBLIC_PRODUCT_MEDIA_URL,
