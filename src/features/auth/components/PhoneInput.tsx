@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet } from 'react-native';
+import { CountryFlag } from '#/ui/CountryFlag';
+import { Icon } from '#/ui/Icon';
+import { Tap } from '#/ui/Tap';
+import { TextField, type TextFieldProps } from '#/ui/TextField';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { spacing } from '#/ui/tokens';
+import type { SupportedCountry } from '../countries';
+import { formatNationalPhoneInput, getPhoneNumberPlaceholder } from '../phone';
+import { CountrySheet, withCallingCode } from './CountrySheet';
+
+export interface PhoneInputProps
+  extends Omit<TextFieldProps, 'value' | 'onChangeText' | 'leading' | 'multiline'> {
+  /** As typed; `toE164Phone` turns it into what is sent. */
+  value: string;
+  onChangeValue: (value: string) => void;
+  country: SupportedCountry;
+  onChangeCountry: (country: SupportedCountry) => void;
+  pickerTitle?: string;
+}
+
+/** A phone number with its calling code, formatted as it is typed. */
+export function PhoneInput({
+  value,
+  onChangeValue,
+  country,
+  onChangeCountry,
+  pickerTitle,
+  ...field
+}: PhoneInputProps) {
+  const colors = useColors();
+  const { t } = useTranslation('common');
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <TextField
+        placeholder={getPhoneNumberPlaceholder(country.iso2)}
+        maxLength={20}
+        {...field}
+        inputMode="tel"
+        autoComplete="tel"
+        value={value}
+        onChangeText={(text) => onChangeValue(formatNationalPhoneInput(text, country.iso2))}
+        leading={
+          <Tap
+            aria-label={withCallingCode(country)}
+            aria-expanded={open}
+            disabled={field.editable === false}
+            onPress={() => setOpen(true)}
+            style={[styles.code, { borderColor: colors.border }]}
+          >
+            <CountryFlag iso2={country.iso2} />
+            <Txt>{`+${country.callingCode}`}</Txt>
+            <Icon name="chevron-down" size={12} color={colors.textSecondary} />
+          </Tap>
+        }
+      />
+      <CountrySheet
+        callingCodes
+        visible={open}
+        title={pickerTitle ?? t('phoneCountryPickerTitle')}
+        onPick={(picked) => {
+          onChangeCountry(picked);
+          onChangeValue(formatNationalPhoneInput(value, picked.iso2));
+        }}
+        onClose={() => setOpen(false)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  code: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'stretch',
+    gap: spacing.sm,
+    minHeight: 46,
+    paddingHorizontal: 12,
+    borderRightWidth: 1,
+  },
+});
