@@ -38,8 +38,6 @@ create unique index page_members_one_owner on page_members (page_id) where role 
 
 create function private.check_page() returns trigger
 language plpgsql as $$
-declare
-  tag text;
 begin
   new.name := private.clean(new.name);
   new.description := private.clean(new.description);

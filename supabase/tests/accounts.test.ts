@@ -1,0 +1,271 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makeNewcomer, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { act } from './act.ts';
+
+let backend: RunningBackend;
+let ana: Person;
+let bob: Person;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  ana = await makePerson(backend);
+  bob = await makePerson(backend);
+});
+afterAll(() => backend.close());
+
+const statusOf = async (person: Person) =>
+  (await backend.db.query(`select status from accounts where id = $1`, [person.id])).rows[0]!
+    .status;
+const setStatus = (person: Person, status: string) =>
+  backend.db.query(`update accounts set status = $2 where id = $1`, [person.id, status]);
+const code = (secondsAgo = 0) => ({
+  amr: [{ method: 'otp', timestamp: Math.floor(Date.now() / 1000) - secondsAgo }],
+});
+
+describe('the account row', () => {
+  it('follows the user of the authentication service', async () => {
+    const { rows } = await backend.db.query<{ id: string }>(
+      `insert into auth.users (email, raw_user_meta_data) values ('eve@example.com', $1) returning id`,
+      [{ terms_accepted: true, declared_phone: '+242061234567' }],
+    );
+    const read = async () =>
+      (
+        await backend.db.query(
+          `select status, email, phone, declared_phone, has_password,
+                  terms_accepted_at is not null as terms, email_last_verified_at is not null as verified
+           from accounts join account_settings on account_id = id where id = $1`,
+          [rows[0]!.id],
+        )
+      ).rows[0];
+    expect(await read()).toEqual({
+      status: 'ONBOARDING',
+      email: 'eve@example.com',
+      phone: null,
+      declared_phone: '+242061234567',
+      has_password: false,
+      terms: true,
+      verified: false,
+    });
+    await backend.db.query(
+      `update auth.users set email = 'eva@example.com', email_confirmed_at = now(), phone = '237671234567',
+         phone_confirmed_at = now(), encrypted_password = 'hash' where id = $1`,
+      [rows[0]!.id],
+    );
+    expect(await read()).toMatchObject({
+      email: 'eva@example.com',
+      phone: '+237671234567',
+      declared_phone: '+237671234567',
+      has_password: true,
+      verified: true,
+    });
+  });
+
+  it('is read by its owner in every status, and by nobody else', async () => {
+    await setStatus(ana, 'SUSPENDED');
+    expect(await act(backend, ana, `select id from accounts`)).toEqual([{ id: ana.id }]);
+    await setStatus(ana, 'ACTIVE');
+    await expect(act(backend, null, `select id from accounts`)).rejects.toThrow(
+      'permission denied',
+    );
+  });
+
+  it.each([
+    `update accounts set status = 'ACTIVE'`,
+    `update accounts set subscription_tier = 'PREMIUM'`,
+    `update profiles set is_verified = true`,
+    `insert into profiles (account_id, handle, display_name) values (auth.uid(), 'moi', 'Moi')`,
+  ])('is not the client’s to write: %s', async (sql) => {
+    await expect(act(backend, ana, sql)).rejects.toThrow('permission denied');
+  });
+
+  it('lets settings be saved one at a time, for oneself only', async () => {
+    const save = (id: string) =>
+      act(
+        backend,
+        ana,
+        `insert into account_settings (account_id, theme) values ($1, 'dark')
+         on conflict (account_id) do update set account_id = excluded.account_id, theme = excluded.theme
+         returning theme, language`,
+        [id],
+      );
+    expect(await save(ana.id)).toEqual([{ theme: 'dark', language: null }]);
+    await expect(save(bob.id)).rejects.toThrow('row-level security');
+  });
+});
+
+describe('onboarding', () => {
+  const onboard = (person: Person, values: Record<string, unknown>) =>
+    act(
+      backend,
+      person,
+      `select complete_onboarding_profile(p_handle => $1, p_display_name => $2, p_gender => $3,
+         p_follow_code => $4, p_age_confirmed => $5, p_terms_accepted => $6, p_declared_phone => $7)`,
+      Object.values({
+        handle: 'nadia.b',
+        name: ' Nadia ',
+        gender: 'FEMALE',
+        followCode: null,
+        age: true,
+        terms: true,
+        phone: '+242061234567',
+        ...values,
+      }),
+    );
+
+  it.each([
+    [{ handle: '123456' }, 'ERR-IDENTITY-048'],
+    [{ handle: 'a b' }, 'ERR-IDENTITY-010'],
+    [{ name: 'N' }, 'ERR-IDENTITY-011'],
+    [{ name: 'Nadia 💄' }, 'ERR-IDENTITY-040'],
+    [{ gender: null }, 'ERR-IDENTITY-017'],
+    [{ age: false }, 'ERR-IDENTITY-043'],
+    [{ terms: false }, 'ERR-IDENTITY-042'],
+    [{ phone: '06 123' }, 'ERR-SIGNUP-003'],
+    [{ followCode: 'ZZZZZZ' }, 'ERR-PAGES-033'],
+  ])('refuses %o', async (values, expected) => {
+    const person = await makeNewcomer(backend);
+    await expect(onboard(person, values)).rejects.toThrow(expected);
+    expect(await statusOf(person)).toBe('ONBOARDING');
+  });
+
+  it('makes the profile once, follows the code’s Page, and names only a taken handle', async () => {
+    const page = await makePage(backend, bob);
+    await backend.db.query(`insert into page_follow_codes (page_id, code) values ($1, 'KARITE')`, [
+      page,
+    ]);
+    const nadia = await makeNewcomer(backend);
+    await onboard(nadia, { followCode: 'karite' });
+    await onboard(nadia, { handle: 'other' });
+
+    expect(await statusOf(nadia)).toBe('ACTIVE');
+    expect(
+      await act(backend, nadia, `select handle, display_name from profiles where account_id = $1`, [
+        nadia.id,
+      ]),
+    ).toEqual([{ handle: 'nadia.b', display_name: 'Nadia' }]);
+    expect(await act(backend, bob, `select type, recipient_page_id from notifications`)).toEqual([
+      { type: 'FOLLOW_VIA_CODE', recipient_page_id: page },
+    ]);
+    await expect(onboard(await makeNewcomer(backend), {})).rejects.toThrow(
+      'duplicate key value violates unique constraint',
+    );
+  });
+
+  it('gives a suspended newcomer no way in', async () => {
+    const person = await makeNewcomer(backend);
+    await setStatus(person, 'SUSPENDED');
+    await expect(onboard(person, { handle: 'late' })).rejects.toThrow('ERR-SUPPORT-001');
+  });
+});
+
+describe('a locked account', () => {
+  const locks = [
+    ['EMAIL_UNVERIFIED_LOCKED', 'confirm_email_liveness'],
+    ['DEVICE_REVERIFICATION_REQUIRED', 'confirm_device_reverification'],
+  ] as const;
+
+  it.each(locks)('%s opens by a code entered since', async (lock, procedure) => {
+    const person = await makePerson(backend);
+    await setStatus(person, lock);
+    const confirm = (claims: object) =>
+      act(backend, person, `select ${procedure}()`, [], { ...claims });
+    for (const claims of [
+      {},
+      { amr: [{ method: 'password', timestamp: Math.floor(Date.now() / 1000) }] },
+      code(60),
+    ]) {
+      await expect(confirm(claims)).rejects.toThrow('ERR-IDENTITY-049');
+    }
+    expect(await statusOf(person)).toBe(lock);
+    await confirm(code());
+    expect(await statusOf(person)).toBe('ACTIVE');
+    // The answer may have been lost: asking again is no error.
+    await confirm(code());
+  });
+
+  it.each(['SUSPENDED', 'BANNED', 'DELETED'])('%s is not lifted by any code', async (status) => {
+    const person = await makePerson(backend);
+    await setStatus(person, status);
+    for (const [, procedure] of locks)
+      await act(backend, person, `select ${procedure}()`, [], code());
+    expect(await statusOf(person)).toBe(status);
+  });
+});
+
+describe('before a user is made', () => {
+  it.each([
+    ['ana+2@example.com', 'ERR-SIGNUP-006'],
+    ['someone@mailinator.com', 'ERR-SIGNUP-001'],
+    ['someone@eu.mailinator.com', 'ERR-SIGNUP-001'],
+    ['N.a.d.i.a@gmail.com', 'ERR-SIGNUP-007'],
+    ['nadia@example.com', undefined],
+    ['someone@notmailinator.com', undefined],
+  ])('%s: %s', async (email, expected) => {
+    await makePerson(backend, 'nadia@gmail.com').catch(() => 'made by the first case');
+    const { rows } = await backend.db.query<{ message: string | null }>(
+      `select hook_before_user_created($1) -> 'error' ->> 'message' as message`,
+      [{ user: { email } }],
+    );
+    expect(rows[0]!.message?.slice(0, 14)).toBe(expected);
+  });
+});
+
+describe('a device', () => {
+  it('passes to whoever signs in on it', async () => {
+    const id = crypto.randomUUID();
+    const register = (person: Person, account = person.id) =>
+      act(
+        backend,
+        person,
+        `insert into devices (id, account_id, platform, push_token) values ($1, $2, 'ANDROID', 'token')
+         on conflict (id) do update set id = excluded.id, account_id = excluded.account_id,
+           platform = excluded.platform, push_token = excluded.push_token`,
+        [id, account],
+      );
+    await register(ana);
+    await register(ana);
+    await register(bob);
+    const { rows } = await backend.db.query(`select account_id from devices`);
+    expect(rows).toEqual([{ account_id: bob.id }]);
+    await expect(register(ana, bob.id)).rejects.toThrow('row-level security');
+  });
+});
+
+describe('photos', () => {
+  it('are shown as their owner allows', async () => {
+    await act(
+      backend,
+      ana,
+      `insert into profile_photos (account_id, avatar_url) values ($1, 'profile-media/a.jpg')`,
+      [ana.id],
+    );
+    const seen = async (person: Person) =>
+      (
+        await act<{ photos: Record<string, { avatar_url: string | null }> }>(
+          backend,
+          person,
+          `select get_account_photos_batch(array[$1::uuid]) as photos`,
+          [ana.id],
+        )
+      )[0]!.photos[ana.id]!.avatar_url;
+    expect(await seen(bob)).toBe('profile-media/a.jpg');
+    await act(
+      backend,
+      ana,
+      `update account_settings set avatar_visibility = 'FRIENDS' where account_id = $1`,
+      [ana.id],
+    );
+    expect(await seen(bob)).toBeNull();
+    await backend.db.query(
+      `insert into friendships (account_a_id, account_b_id, requested_by, status)
+       values (least($1::uuid, $2::uuid), greatest($1::uuid, $2::uuid), $1, 'ACCEPTED')`,
+      [ana.id, bob.id],
+    );
+    expect(await seen(bob)).toBe('profile-media/a.jpg');
+    await expect(
+      act(backend, ana, `update profile_photos set avatar_url = 'https://evil.example/x.png'`),
+    ).rejects.toThrow('check constraint');
+  });
+});

@@ -1,0 +1,115 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { act } from './act.ts';
+
+let backend: RunningBackend;
+let owner: Person;
+let editor: Person;
+let viewer: Person;
+let stranger: Person;
+let page: string;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+});
+afterAll(() => backend.close());
+
+beforeEach(async () => {
+  [owner, editor, viewer, stranger] = (await Promise.all(
+    Array.from({ length: 4 }, () => makePerson(backend)),
+  )) as [Person, Person, Person, Person];
+  page = await makePage(backend, owner);
+  await backend.db.query(
+    `insert into page_members (page_id, account_id, role, accepted_at)
+     values ($1, $2, 'EDITOR', now()), ($1, $3, 'VIEWER', now()), ($1, $4, 'ADMIN', null)`,
+    [page, editor.id, viewer.id, stranger.id],
+  );
+});
+
+const describePage = (person: Person) =>
+  act(
+    backend,
+    person,
+    `update pages set description = 'Karité pur' where id = $1 returning description`,
+    [page],
+  );
+
+describe('changing a Page', () => {
+  it('is for its editors, and a refusal is an error', async () => {
+    expect(await describePage(editor)).toEqual([{ description: 'Karité pur' }]);
+    await expect(describePage(viewer)).rejects.toThrow('row-level security');
+    // Invited as an admin, but the invitation is still open.
+    await expect(describePage(stranger)).rejects.toThrow('row-level security');
+  });
+
+  it('ends with the suspension of the person or the Page', async () => {
+    await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [editor.id]);
+    await expect(describePage(editor)).rejects.toThrow('row-level security');
+    await backend.db.query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [
+      page,
+    ]);
+    await expect(describePage(owner)).rejects.toThrow('row-level security');
+  });
+
+  it.each(['handle', 'category', 'subscription_tier', 'verification_status'])(
+    'never touches %s',
+    async (column) => {
+      await expect(act(backend, owner, `update pages set ${column} = 'BRAND'`)).rejects.toThrow(
+        'permission denied',
+      );
+    },
+  );
+
+  it('keeps the name of a verified Page for that Page', async () => {
+    await backend.db.query(
+      `update pages set name = 'Éclat Doré', verification_status = 'VERIFIED' where id = $1`,
+      [await makePage(backend, stranger)],
+    );
+    await expect(
+      act(backend, owner, `update pages set name = 'eclat dore' where id = $1`, [page]),
+    ).rejects.toThrow('ERR-PAGES-005');
+  });
+});
+
+describe('removing a member', () => {
+  const remove = (by: Person, member: Person) =>
+    act(
+      backend,
+      by,
+      `delete from page_members where page_id = $1 and account_id = $2 returning role`,
+      [page, member.id],
+    );
+
+  it('is for the owner and admins, and never hits the owner', async () => {
+    await expect(remove(editor, viewer)).rejects.toThrow('permission denied');
+    expect(await remove(owner, viewer)).toEqual([{ role: 'VIEWER' }]);
+    await expect(remove(owner, owner)).rejects.toThrow('permission denied');
+    // The owner's account may still be erased, and the Page with it.
+    await backend.db.query(`delete from auth.users where id = $1`, [owner.id]);
+    expect((await backend.db.query(`select from pages where id = $1`, [page])).rows).toEqual([]);
+  });
+});
+
+it('hides the newest Pages beyond the plan’s allowance, at once', async () => {
+  const second = await makePage(backend, owner);
+  const third = await makePage(backend, owner);
+  const visible = async () => {
+    const rows = await act<{ page_id: string; visible: boolean }>(
+      backend,
+      stranger,
+      `select * from get_pages_quota_status($1)`,
+      [[page, second, third]],
+    );
+    return [page, second, third].map((id) => rows.find((row) => row.page_id === id)!.visible);
+  };
+  expect(await visible()).toEqual([true, true, false]);
+  await expect(
+    act(backend, owner, `update pages set description = 'x' where id = $1`, [third]),
+  ).rejects.toThrow('row-level security');
+  await backend.db.query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [
+    owner.id,
+  ]);
+  expect(await visible()).toEqual([true, true, true]);
+});

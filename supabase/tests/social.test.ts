@@ -1,0 +1,119 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { act } from './act.ts';
+
+let backend: RunningBackend;
+let ana: Person;
+let bob: Person;
+let shop: string;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+});
+afterAll(() => backend.close());
+beforeEach(async () => {
+  ana = await makePerson(backend);
+  bob = await makePerson(backend);
+  shop = await makePage(backend, bob);
+});
+
+type Actor = { account?: string; page?: string };
+const follow = (person: Person, as: Actor, target: string) =>
+  act(
+    backend,
+    person,
+    `insert into follows (follower_account_id, follower_page_id, target_page_id) values ($1, $2, $3)`,
+    [as.account ?? null, as.page ?? null, target],
+  );
+const block = (person: Person, account: string) =>
+  act(
+    backend,
+    person,
+    `insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)`,
+    [person.id, account],
+  );
+
+describe('following', () => {
+  it('tells the Page, and nobody twice', async () => {
+    await follow(ana, { account: ana.id }, shop);
+    await expect(follow(ana, { account: ana.id }, shop)).rejects.toThrow('duplicate key value');
+    expect(
+      await act(
+        backend,
+        bob,
+        `select type, actor_account_id, target_type, target_id from notifications`,
+      ),
+    ).toEqual([
+      { type: 'FOLLOW', actor_account_id: ana.id, target_type: 'account', target_id: ana.id },
+    ]);
+    expect(await act(backend, ana, `select from notifications`)).toEqual([]);
+  });
+
+  it('is done in one’s own name only', async () => {
+    const other = await makePage(backend, ana);
+    await expect(follow(ana, { account: bob.id }, shop)).rejects.toThrow('row-level security');
+    await expect(follow(bob, { page: other }, shop)).rejects.toThrow('row-level security');
+    await follow(ana, { page: other }, shop);
+  });
+
+  it('says that a Page is gone without naming a constraint', async () => {
+    await expect(follow(ana, { account: ana.id }, crypto.randomUUID())).rejects.toThrow(
+      'ERR-SOCIAL-001',
+    );
+  });
+
+  it('shows a closed list to the team and to each follower alone', async () => {
+    const cara = await makePerson(backend);
+    await follow(ana, { account: ana.id }, shop);
+    const count = async (person: Person) =>
+      (await act(backend, person, `select from follows where target_page_id = $1`, [shop])).length;
+    expect(await count(cara)).toBe(1);
+    await act(
+      backend,
+      bob,
+      `insert into page_settings (page_id, followers_visibility) values ($1, 'TEAM_ONLY')`,
+      [shop],
+    );
+    expect([await count(cara), await count(ana), await count(bob)]).toEqual([0, 1, 1]);
+  });
+});
+
+describe('blocking', () => {
+  it('ends what was between the two, repeats harmlessly, and stays unseen', async () => {
+    await backend.db.query(
+      `insert into friendships (account_a_id, account_b_id, requested_by, status)
+       values (least($1::uuid, $2::uuid), greatest($1::uuid, $2::uuid), $1, 'ACCEPTED')`,
+      [ana.id, bob.id],
+    );
+    await block(bob, ana.id);
+    await block(bob, ana.id);
+    expect(await act(backend, ana, `select status from friendships`)).toEqual([
+      { status: 'REMOVED' },
+    ]);
+    expect(await act(backend, ana, `select from blocks`)).toEqual([]);
+    expect(await act(backend, bob, `select from blocks`)).toHaveLength(1);
+  });
+
+  it('by a Page keeps the person from following it', async () => {
+    await act(
+      backend,
+      bob,
+      `insert into blocks (blocker_page_id, blocked_account_id) values ($1, $2)`,
+      [shop, ana.id],
+    );
+    await expect(follow(ana, { account: ana.id }, shop)).rejects.toThrow('ERR-SOCIAL-002');
+    await expect(block(ana, crypto.randomUUID())).rejects.toThrow('ERR-SOCIAL-001');
+  });
+});
+
+it('lets a recipient mark notifications as read, and change nothing else', async () => {
+  await follow(ana, { account: ana.id }, shop);
+  const read = `update notifications set read_at = now() where recipient_page_id = $1 returning type`;
+  expect(await act(backend, ana, read, [shop])).toEqual([]);
+  expect(await act(backend, bob, read, [shop])).toEqual([{ type: 'FOLLOW' }]);
+  await expect(act(backend, bob, `update notifications set type = 'ADMIN_INFO'`)).rejects.toThrow(
+    'permission denied',
+  );
+});
