@@ -1,0 +1,52 @@
+import type { PickedAsset, PickOptions } from './image-types';
+import { loadImage } from './load-image.web';
+
+function chooseFiles(adjust: (input: HTMLInputElement) => void): Promise<File[]> {
+  const input = document.createElement('input');
+  input.type = 'file';
+  input.accept = 'image/*';
+  input.hidden = true;
+  adjust(input);
+  // Some browsers drop the answer of an input that is in no document.
+  document.body.append(input);
+  return new Promise<File[]>((resolve) => {
+    input.addEventListener('change', () => resolve(Array.from(input.files ?? [])));
+    input.addEventListener('cancel', () => resolve([]));
+    input.click();
+  }).finally(() => input.remove());
+}
+
+function readBase64(file: File): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''));
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });
+}
+
+async function describe(file: File, withBase64: boolean): Promise<PickedAsset> {
+  const uri = URL.createObjectURL(file);
+  // A file that the browser can't read has no size; whoever prepares it will meet the error.
+  const size = await loadImage(uri).catch(() => undefined);
+  return {
+    uri,
+    width: size?.naturalWidth ?? 0,
+    height: size?.naturalHeight ?? 0,
+    mimeType: file.type || undefined,
+    base64: withBase64 ? await readBase64(file) : undefined,
+  };
+}
+
+export async function pickFromLibrary(options: PickOptions): Promise<PickedAsset[] | 'denied'> {
+  const files = await chooseFiles((input) => {
+    input.multiple = options.limit > 1;
+  });
+  return Promise.all(files.slice(0, options.limit).map((file) => describe(file, options.base64)));
+}
+
+/** The camera on a phone; a computer's browser asks for a file instead. */
+export async function takePhoto(options: PickOptions): Promise<PickedAsset[] | 'denied'> {
+  const files = await chooseFiles((input) => input.setAttribute('capture', 'environment'));
+  return Promise.all(files.map((file) => describe(file, options.base64)));
+}

@@ -1,0 +1,59 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import {
+  configureMediaBaseUrls,
+  isStoredMediaValue,
+  resolveSignedImageUrl,
+  resolveStoredImageUrl,
+} from './stored-media';
+
+beforeAll(() =>
+  configureMediaBaseUrls({ 'post-media': 'https://cdn.test/posts//', 'app-assets': '' }),
+);
+afterAll(() => configureMediaBaseUrls({}));
+
+it.each([
+  [' post-media/a/b.jpg ', 'https://cdn.test/posts/a/b.jpg'],
+  ['post-media/été 1/b#?.jpg', 'https://cdn.test/posts/%C3%A9t%C3%A9%201/b%23%3F.jpg'],
+  ['post-media/a//b/', 'https://cdn.test/posts/a//b/'],
+  ['post-media/a/../b', 'https://cdn.test/posts/a/../b'],
+  ['/post-media/a', undefined],
+  ['post-media', undefined],
+  ['Post-media/a', undefined],
+  ['scanner-media/a', undefined],
+  ['app-assets/a', undefined],
+  ['constructor/a', undefined],
+  ['post-media/http://a', undefined],
+  ['post-media/\ud83d', undefined],
+  ['https://cdn.test/a', undefined],
+  ['', undefined],
+  [null, undefined],
+  [{ url: 'x' }, undefined],
+])('resolves the stored value %j', (value, address) => {
+  expect(resolveStoredImageUrl(value)).toBe(address);
+});
+
+it.each([
+  [' https://a.test/x?token=1 ', 'https://a.test/x?token=1'],
+  ['HTTPS://a', 'HTTPS://a'],
+  ['http://localhost:54321/x', 'http://localhost:54321/x'],
+  ['http://127.0.0.1/x', 'http://127.0.0.1/x'],
+  ['http://a.test/x', undefined],
+  ['http://localhost.a.test/x', undefined],
+  ['https://', undefined],
+  ['https://a/b c', undefined],
+  ['data:image/png;base64,AA', undefined],
+  ['post-media/a', undefined],
+  [7, undefined],
+])('takes the signed address %j only when it is secure', (value, address) => {
+  expect(resolveSignedImageUrl(value)).toBe(address);
+});
+
+describe('a stored value', () => {
+  it.each(['post-media/a.jpg', 'b2/a/b/c'])('may read %j', (value) => {
+    expect(isStoredMediaValue(value)).toBe(true);
+  });
+  it.each(['Post/a', 'post/a b', 'post/../a', 'post/', ' post/a', 'post/a\n', '2b/a', 'a/b://c'])(
+    'may not read %j',
+    (value) => expect(isStoredMediaValue(value)).toBe(false),
+  );
+});
