@@ -14,6 +14,7 @@ export interface AppConfig {
   /** The public base address of each public bucket. */
   mediaBaseUrls: Record<string, string>;
   turnstileSiteKey: string;
+  turnstileScriptUrl: string;
   googleClientId: string;
 }
 
@@ -31,6 +32,7 @@ const builtIn = {
   productMediaUrl: process.env.EXPO_PUBLIC_PRODUCT_MEDIA_URL,
   appAssetsUrl: process.env.EXPO_PUBLIC_APP_ASSETS_URL,
   turnstileSiteKey: process.env.EXPO_PUBLIC_TURNSTILE_SITE_KEY,
+  turnstileScriptUrl: process.env.EXPO_PUBLIC_TURNSTILE_SCRIPT_URL,
   googleClientId: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID,
 };
 
@@ -60,6 +62,8 @@ export function makeConfig(settings: Settings): AppConfig {
       'app-assets': mediaUrl('app-assets', settings.appAssetsUrl),
     },
     turnstileSiteKey: text(settings.turnstileSiteKey),
+    turnstileScriptUrl:
+      text(settings.turnstileScriptUrl) || 'https://challenges.cloudflare.com/turnstile/v0/api.js',
     googleClientId: text(settings.googleClientId),
   };
 }
