@@ -22,7 +22,14 @@ const COMPRESSED = new Set(['.html', '.js', '.css', '.json', '.svg', '.ttf', '.w
 
 /** The page that starts the app, told which backend serves it. */
 function startPage(backend: Backend): Buffer {
-  const config = JSON.stringify({ backendUrl: backend.url, anonKey: backend.anonKey });
+  const config = JSON.stringify({
+    backendUrl: backend.url,
+    anonKey: backend.anonKey,
+    ...(backend.settings.auth.captcha && {
+      turnstileSiteKey: 'local',
+      turnstileScriptUrl: `${backend.url}/auth/v1/stand-in/bot-check/api.js`,
+    }),
+  });
   const page = readFileSync(join(webFolder, 'index.html'), 'utf8');
   return Buffer.from(
     page.replace('<head>', `<head><script>globalThis.dedevavConfig=${config}</script>`),
