@@ -3,13 +3,11 @@ import { useTranslation } from 'react-i18next';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CachedImage } from './CachedImage';
 import { Icon } from './Icon';
+import { onDark } from './palette';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
-import { lightColors, useColors } from './theme';
+import { useColors } from './theme';
 import { iconSize, minTouchTarget, radius, spacing } from './tokens';
-
-// The veil is dark in both palettes.
-const ON_PICTURE = lightColors.background;
 
 export interface ModeratedImageProps {
   /** The address as it is loaded, or none while there is none. */
@@ -63,7 +61,7 @@ export function ModeratedImage({
           style={[StyleSheet.absoluteFill, styles.blurred]}
         />
         <View style={styles.veil}>
-          <Icon name="alert-circle-outline" size={iconSize.lg} color={ON_PICTURE} />
+          <Icon name="alert-circle-outline" size={iconSize.lg} color={onDark} />
           <Txt size="sm" weight="bold" center style={styles.onPicture}>
             {t('moderatedImage.sensitiveLabel')}
           </Txt>
@@ -132,14 +130,14 @@ const styles = StyleSheet.create({
     gap: spacing.xs,
     backgroundColor: 'rgba(0, 0, 0, 0.35)',
   },
-  onPicture: { color: ON_PICTURE },
+  onPicture: { color: onDark },
   target: { minHeight: minTouchTarget, justifyContent: 'center' },
   reveal: {
     minHeight: minTouchTarget - spacing.md,
     justifyContent: 'center',
     paddingHorizontal: spacing.md,
     borderWidth: 1,
-    borderColor: ON_PICTURE,
+    borderColor: onDark,
     borderRadius: radius.full,
     backgroundColor: 'rgba(255, 255, 255, 0.25)',
   },

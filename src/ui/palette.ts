@@ -52,3 +52,6 @@ export const darkColors: ColorPalette = {
   primaryTintBorder: 'rgba(240, 126, 170, 0.35)',
   spotlightOverlay: 'rgba(0, 0, 0, 0.78)',
 };
+
+/** What can be read on a dark veil or on the black of the photo viewer, in both palettes. */
+export const onDark = '#FFFFFF';

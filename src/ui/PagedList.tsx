@@ -1,0 +1,140 @@
+import { FlashList } from '@shopify/flash-list';
+import type { UseInfiniteQueryResult } from '@tanstack/react-query';
+import { type ReactElement, type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator, RefreshControl, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from './Button';
+import { RowSkeleton } from './Skeleton';
+import { EmptyState, ErrorState } from './states';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { spacing } from './tokens';
+
+type Pages = Pick<
+  UseInfiniteQueryResult<unknown>,
+  | 'data'
+  | 'error'
+  | 'refetch'
+  | 'isFetching'
+  | 'hasNextPage'
+  | 'fetchNextPage'
+  | 'isFetchingNextPage'
+  | 'isFetchNextPageError'
+>;
+
+export interface PagedListProps<T> {
+  /** An infinite query: tells the state, and brings the next page as the end comes near. */
+  query: Pages;
+  /** What its pages hold, in one list: `query.data?.pages.flat() ?? []`. */
+  items: readonly T[];
+  keyOf: (item: T) => string;
+  renderItem: (item: T, index: number) => ReactElement | null;
+  /** Above the rows, and kept there in every state. */
+  header?: ReactElement;
+  /** After a read that found nothing. */
+  empty?: ReactElement;
+  /** While the first page comes: some skeletons of these rows. */
+  loading?: ReactNode;
+  columns?: number;
+  /** Room at both sides of the rows. */
+  inset?: number;
+  /** Where rows of several kinds are mixed: the kind, so that a row is recycled as its like. */
+  kindOf?: (item: T) => string;
+}
+
+/** A list that grows as it is scrolled. Rows are recycled: they must not keep state of their own. */
+export function PagedList<T>({
+  query,
+  items,
+  keyOf,
+  renderItem,
+  header,
+  empty = <EmptyState />,
+  loading = <RowSkeletons />,
+  columns,
+  inset = spacing.md,
+  kindOf,
+}: PagedListProps<T>) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('common');
+  const [pulled, setPulled] = useState(false);
+
+  const refresh = async () => {
+    setPulled(true);
+    await query.refetch();
+    setPulled(false);
+  };
+  const loadMore = () => {
+    if (query.hasNextPage && !query.isFetching && !query.isFetchNextPageError) {
+      void query.fetchNextPage();
+    }
+  };
+
+  let nothing = empty;
+  if (query.data === undefined) {
+    nothing = query.error ? (
+      <ErrorState error={query.error} onRetry={() => query.refetch()} retrying={query.isFetching} />
+    ) : (
+      <View role="status" aria-label={t('loading')}>
+        {loading}
+      </View>
+    );
+  }
+  return (
+    <FlashList
+      data={items}
+      numColumns={columns}
+      keyExtractor={keyOf}
+      getItemType={kindOf}
+      renderItem={({ item, index }) => renderItem(item, index)}
+      ListHeaderComponent={header}
+      ListEmptyComponent={nothing}
+      ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
+      onEndReached={loadMore}
+      onEndReachedThreshold={1}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={{
+        paddingHorizontal: inset,
+        paddingBottom: insets.bottom + spacing.md,
+      }}
+      refreshControl={
+        <RefreshControl
+          refreshing={pulled}
+          onRefresh={refresh}
+          tintColor={colors.primary}
+          colors={[colors.primary]}
+          progressBackgroundColor={colors.surface}
+        />
+      }
+    />
+  );
+}
+
+function NextPage({ query }: { query: Pages }) {
+  const colors = useColors();
+  const { t } = useTranslation(['common', 'ui']);
+  if (query.isFetchingNextPage) {
+    return (
+      <View role="status" aria-label={t('loading')} style={styles.next}>
+        <ActivityIndicator color={colors.primary} />
+      </View>
+    );
+  }
+  if (!query.isFetchNextPageError) return null;
+  return (
+    <View role="alert" style={styles.next}>
+      <Txt size="sm" color="textSecondary" center>
+        {t('ui:nextPageFailed')}
+      </Txt>
+      <Button kind="ghost" title={t('retry')} onPress={() => query.fetchNextPage()} />
+    </View>
+  );
+}
+
+const RowSkeletons = () => Array.from({ length: 6 }, (_, i) => <RowSkeleton key={i} />);
+
+const styles = StyleSheet.create({
+  next: { alignItems: 'center', gap: spacing.xs, padding: spacing.md },
+});

@@ -1,0 +1,98 @@
+import { useEffect } from 'react';
+import {
+  Animated,
+  type DimensionValue,
+  Easing,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { nativeDriver, useReducedMotion } from './motion';
+import { useColors } from './theme';
+import { radius, spacing } from './tokens';
+
+// One breath for all the shapes on the screen.
+const breath = new Animated.Value(1);
+const breathe = (toValue: number) =>
+  Animated.timing(breath, {
+    toValue,
+    duration: 800,
+    easing: Easing.inOut(Easing.quad),
+    useNativeDriver: nativeDriver,
+  });
+let shown = 0;
+let breathing: Animated.CompositeAnimation | undefined;
+
+function useBreath() {
+  const still = useReducedMotion();
+  useEffect(() => {
+    if (still) return;
+    if (shown++ === 0) {
+      breathing = Animated.loop(Animated.sequence([breathe(0.5), breathe(1)]));
+      breathing.start();
+    }
+    return () => {
+      if (--shown > 0) return;
+      breathing?.stop();
+      breath.setValue(1);
+    };
+  }, [still]);
+}
+
+/** A grey shape where text or a picture is about to be. */
+export function Skeleton({
+  width = '100%',
+  height = 14,
+  round = radius.sm,
+  style,
+}: {
+  width?: DimensionValue;
+  height?: DimensionValue;
+  round?: number;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const colors = useColors();
+  useBreath();
+  return (
+    <Animated.View
+      aria-hidden
+      style={[
+        { width, height, borderRadius: round, backgroundColor: colors.border, opacity: breath },
+        style,
+      ]}
+    />
+  );
+}
+
+/** A row with an avatar that is about to be there. */
+export function RowSkeleton() {
+  return (
+    <View style={styles.row}>
+      <Skeleton width={44} height={44} round={radius.full} />
+      <View style={styles.words}>
+        <Skeleton width="45%" />
+        <Skeleton width="70%" height={12} />
+      </View>
+    </View>
+  );
+}
+
+/** A post of the feed that is about to be there. */
+export function PostSkeleton() {
+  return (
+    <View style={styles.post}>
+      <RowSkeleton />
+      <Skeleton height="auto" round={radius.lg} style={styles.picture} />
+      <Skeleton width="90%" />
+      <Skeleton width="60%" />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 64 },
+  words: { flex: 1, gap: spacing.sm },
+  post: { gap: 12, paddingBottom: spacing.lg },
+  picture: { aspectRatio: 1 },
+});

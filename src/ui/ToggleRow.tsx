@@ -1,0 +1,69 @@
+import { Animated, StyleSheet, View } from 'react-native';
+import { usePresence } from './motion';
+import { Tap } from './Tap';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { radius, spacing } from './tokens';
+
+/** A setting that is on or off. The whole row switches it. */
+export function ToggleRow({
+  title,
+  subtitle,
+  value,
+  onChange,
+  disabled,
+}: {
+  title: string;
+  subtitle?: string;
+  value: boolean;
+  onChange: (value: boolean) => void;
+  disabled?: boolean;
+}) {
+  const colors = useColors();
+  const { progress } = usePresence(value);
+  const shift = progress.interpolate({ inputRange: [0, 1], outputRange: [0, 20] });
+  return (
+    <Tap
+      role="switch"
+      aria-label={title}
+      aria-checked={value}
+      accessibilityHint={subtitle}
+      disabled={disabled}
+      onPress={() => onChange(!value)}
+      style={[styles.row, disabled && styles.disabled]}
+    >
+      <View style={styles.words}>
+        <Txt>{title}</Txt>
+        {subtitle && (
+          <Txt size="sm" color="textSecondary">
+            {subtitle}
+          </Txt>
+        )}
+      </View>
+      <View
+        style={[styles.track, { backgroundColor: value ? colors.primary : colors.textSecondary }]}
+      >
+        <Animated.View
+          style={[
+            styles.thumb,
+            { backgroundColor: colors.background, transform: [{ translateX: shift }] },
+          ]}
+        />
+      </View>
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 56,
+    paddingVertical: spacing.sm,
+  },
+  disabled: { opacity: 0.45 },
+  words: { flex: 1, gap: 2 },
+  track: { width: 46, height: 26, padding: 3, borderRadius: radius.full },
+  thumb: { width: 20, height: 20, borderRadius: radius.full },
+});

@@ -1,0 +1,16 @@
+import { StatusBar } from 'expo-status-bar';
+import { usePageLook } from './page-look';
+import { darkColors, useColors } from './theme';
+import { ToastHost } from './toast';
+
+/** What the look needs once for the whole app. The root layout holds it, after the screens. */
+export function UiHost() {
+  const colors = useColors();
+  usePageLook(colors);
+  return (
+    <>
+      <StatusBar style={colors === darkColors ? 'light' : 'dark'} />
+      <ToastHost />
+    </>
+  );
+}

@@ -1,0 +1,95 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Animated, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { create } from 'zustand';
+import { Icon } from './Icon';
+import { IconButton } from './IconButton';
+import { usePresence } from './motion';
+import { Txt } from './Txt';
+import { useColors } from './theme';
+import { cardShadow, iconSize, radius, spacing } from './tokens';
+import { type Tone, toneIcon } from './tones';
+
+interface Toast {
+  text: string;
+  tone: Tone;
+}
+
+const useToast = create<{ toast: Toast | null }>(() => ({ toast: null }));
+
+const hideToast = () => useToast.setState({ toast: null });
+
+/** A passing word on what just happened. The newest takes the place of the one before. */
+export function showToast(text: string, tone: Tone = 'success') {
+  useToast.setState({ toast: { text, tone } });
+}
+
+/** Long enough to be read at ease. */
+const readingTime = (text: string) => 3000 + text.length * 50;
+
+/** Shows what `showToast` is told; the root layout holds one. */
+export function ToastHost() {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('common');
+  const { toast } = useToast();
+  const { mounted, progress } = usePresence(toast !== null);
+  const [last, setLast] = useState(toast);
+  // Keeps its words while it fades.
+  if (toast && toast !== last) setLast(toast);
+
+  useEffect(() => {
+    if (!toast) return;
+    const timer = setTimeout(hideToast, readingTime(toast.text));
+    return () => clearTimeout(timer);
+  }, [toast]);
+
+  if (!mounted || !last) return null;
+  const slide = progress.interpolate({ inputRange: [0, 1], outputRange: [-16, 0] });
+  return (
+    <Animated.View
+      role={last.tone === 'danger' ? 'alert' : 'status'}
+      style={[
+        styles.toast,
+        {
+          top: insets.top + spacing.sm,
+          backgroundColor: colors.surface,
+          borderColor: colors.border,
+          opacity: progress,
+          transform: [{ translateY: slide }],
+        },
+      ]}
+    >
+      <Icon name={toneIcon[last.tone]} size={iconSize.md} color={colors[last.tone]} />
+      <Txt size="sm" weight="medium" style={styles.text}>
+        {last.text}
+      </Txt>
+      <IconButton
+        icon="close"
+        label={t('close')}
+        size={iconSize.sm}
+        color="textSecondary"
+        onPress={hideToast}
+      />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  toast: {
+    position: 'absolute',
+    alignSelf: 'center',
+    width: '92%',
+    maxWidth: 420,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingLeft: spacing.md,
+    paddingVertical: spacing.xs,
+    borderWidth: 1,
+    borderRadius: radius.lg,
+    ...cardShadow,
+  },
+  text: { flex: 1 },
+});
