@@ -8,6 +8,8 @@ interface Upload {
   bytes: Uint8Array;
   type: string;
   maxAge: string;
+  /** The sender's own notes on the object, as JSON. */
+  notes: string | null;
 }
 
 interface BucketLimits {
@@ -18,10 +20,12 @@ interface BucketLimits {
 async function readUpload(request: Request): Promise<Upload> {
   const type = request.headers.get('content-type') ?? 'application/octet-stream';
   if (!type.startsWith('multipart/form-data')) {
+    const notes = request.headers.get('x-metadata');
     return {
       bytes: new Uint8Array(await request.arrayBuffer()),
       type,
       maxAge: request.headers.get('cache-control') ?? 'no-cache',
+      notes: notes && Buffer.from(notes, 'base64').toString(),
     };
   }
   // React Native's types, which the project loads too, know only a form's `append`.
@@ -32,6 +36,7 @@ async function readUpload(request: Request): Promise<Upload> {
     bytes: new Uint8Array(await file.arrayBuffer()),
     type: file.type || 'application/octet-stream',
     maxAge: `max-age=${form.get('cacheControl') ?? '3600'}`,
+    notes: (form.get('metadata') as string | undefined) ?? null,
   };
 }
 
@@ -57,7 +62,7 @@ const VALID_NAME = /^[\w/!\-.*'() &$@=;:+,?]+$/;
 
 const REPLACE = `on conflict (bucket_id, name) do update set version = excluded.version,
   metadata = excluded.metadata, owner = excluded.owner, owner_id = excluded.owner_id,
-  updated_at = now()`;
+  user_metadata = excluded.user_metadata,  updated_at = now()`;
 
 export async function storeObject(
   backend: Backend,
@@ -98,9 +103,10 @@ export async function storeObject(
     // As the caller: the bucket's row rules decide.
     await backend.db.run(caller, (tx) =>
       tx.query(
-        `insert into storage.objects (id, bucket_id, name, owner, owner_id, version, metadata)
-         values ($1, $2, $3, $4, $5, $6, $7) ${replaces ? REPLACE : ''}`,
-        [id, bucketId, name, owner, owner, version, JSON.stringify(metadata)],
+        `insert into storage.objects (id, bucket_id, name, owner, owner_id, version, metadata,
+           user_metadata)
+         values ($1, $2, $3, $4, $5, $6, $7, $8) ${replaces ? REPLACE : ''}`,
+        [id, bucketId, name, owner, owner, version, JSON.stringify(metadata), upload.notes],
       ),
     );
   } catch (error) {

@@ -16,9 +16,12 @@ interface Failure {
 // Not allowed, and a login that is no longer valid.
 const STATUS_OF: Record<string, number> = { '42501': 403, PGRST301: 401, PGRST303: 401 };
 
+type Reply = { data: unknown; error: Failure | null };
+type DataOf<R extends Reply> = Extract<R, { error: null }>['data'];
+
 /** The data of a database reply. What the database refuses on purpose is passed on to the app. */
-export function unwrap<T>(reply: { data: T; error: null } | { data: null; error: Failure }): T {
-  if (!reply.error) return reply.data as T;
+export function unwrap<R extends Reply>(reply: R): DataOf<R> {
+  if (!reply.error) return reply.data;
   const { message, code = '' } = reply.error;
   const status = STATUS_OF[code] ?? (message.startsWith('ERR-') ? 400 : undefined);
   throw status ? new Refusal(message, status) : new Error(message, { cause: reply.error });

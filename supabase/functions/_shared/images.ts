@@ -1,0 +1,30 @@
+import { Refusal } from './errors.ts';
+
+export interface ImageFile {
+  bytes: Uint8Array;
+  type: 'image/jpeg' | 'image/png';
+  extension: 'jpg' | 'png';
+}
+
+const startsWith = (bytes: Uint8Array, start: number[]) =>
+  start.every((byte, index) => bytes[index] === byte);
+
+/** The picture in a base64 text. Its own first bytes say what it is, whatever the sender says. */
+export function readImage(base64: string, maxBytes: number): ImageFile {
+  // Before decoding, which takes memory.
+  if (base64.length > Math.ceil(maxBytes / 3) * 4) {
+    throw new Refusal('ERR-MEDIA-003: image trop lourde', 413);
+  }
+  let text = '';
+  try {
+    text = atob(base64);
+  } catch {
+    // Left empty, it is refused below.
+  }
+  const bytes = Uint8Array.from(text, (character) => character.charCodeAt(0));
+  if (startsWith(bytes, [0xff, 0xd8, 0xff])) return { bytes, type: 'image/jpeg', extension: 'jpg' };
+  if (startsWith(bytes, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])) {
+    return { bytes, type: 'image/png', extension: 'png' };
+  }
+  throw new Refusal('ERR-MEDIA-001: seules les images JPG et PNG sont acceptées', 415);
+}

@@ -1,0 +1,107 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+
+let backend: RunningBackend;
+let ana: Person;
+let bob: Person;
+let page: string;
+
+const JPEG = Buffer.from([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3]);
+const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1]);
+const WEBP = Buffer.from('RIFF1234WEBPVP8 ');
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  ana = await makePerson(backend);
+  bob = await makePerson(backend);
+  page = await makePage(backend, ana);
+});
+afterAll(() => backend.close());
+
+async function upload(person: Person, body: object, bytes = JPEG) {
+  const { data, error } = await person.client.functions.invoke('media-upload', {
+    body: { base64: bytes.toString('base64'), mimeType: 'image/jpeg', ...body },
+  });
+  return error ? (await error.context.json()).error.message : data;
+}
+
+const addressOf = (ref: string) => `${backend.url}/storage/v1/object/public/${ref}`;
+
+describe('uploading a picture', () => {
+  it.each([
+    [{ kind: 'PROFILE_AVATAR' }, 'profile-media'],
+    [{ kind: 'POST_IMAGE', contextType: 'MESSAGE' }, 'post-media'],
+  ])(
+    'stores %j where everybody can see it, under a name that tells nothing',
+    async (body, bucket) => {
+      const { ok, ref } = await upload(ana, body, PNG);
+      expect(ok).toBe(true);
+      expect(ref).toMatch(new RegExp(`^${bucket}/[0-9a-f-]{36}\\.png$`));
+      const shown = await fetch(addressOf(ref));
+      expect(shown.headers.get('content-type')).toBe('image/png');
+      expect(Buffer.from(await shown.arrayBuffer())).toEqual(PNG);
+      const { data } = await bob.client.storage.from(bucket).list();
+      expect(data).toEqual([]);
+    },
+  );
+
+  it('takes pictures for a Page from its team only', async () => {
+    for (const kind of ['PAGE_AVATAR', 'PRODUCT_IMAGE']) {
+      expect(await upload(ana, { kind, pageId: page })).toMatchObject({ ok: true });
+      expect(await upload(bob, { kind, pageId: page })).toMatch(/^ERR-MEDIA-002/);
+      expect(await upload(ana, { kind })).toMatch(/^ERR-REQUEST-001/);
+    }
+  });
+
+  it('refuses what is no JPEG or PNG, whatever it is called', async () => {
+    const body = { kind: 'PROFILE_AVATAR' };
+    expect(await upload(ana, body, WEBP)).toMatch(/^ERR-MEDIA-001/);
+    expect(await upload(ana, { ...body, base64: '%%%' })).toMatch(/^ERR-MEDIA-001/);
+    expect(await upload(ana, { ...body, mimeType: 'image/../x' })).toMatch(/^ERR-REQUEST-001/);
+    const huge = Buffer.concat([JPEG, Buffer.alloc(5_000_000)]);
+    expect(await upload(ana, body, huge)).toMatch(/^ERR-MEDIA-003/);
+  });
+
+  it('refuses visitors and suspended accounts', async () => {
+    const visitor = { id: '', token: '', client: clientOf(backend) };
+    expect(await upload(visitor, { kind: 'PROFILE_AVATAR' })).toMatch(/permission denied/);
+    const eve = await makePerson(backend);
+    await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [eve.id]);
+    expect(await upload(eve, { kind: 'PROFILE_AVATAR' })).toMatch(/^ERR-SUPPORT-001/);
+  });
+});
+
+it('shows scan photos to whoever sent them, and to nobody else', async () => {
+  const scan = { kind: 'SCANNER_IMAGE', scannerKind: 'skin_analysis' };
+  const { path } = await upload(ana, scan);
+  expect(path).toMatch(new RegExp(`^${ana.id}/skin_analysis/`));
+  expect((await fetch(addressOf(`scanner-media/${path}`))).status).toBe(400);
+
+  const urlsFor = async (person: Person) =>
+    (await person.client.functions.invoke('scanner-photo-urls', { body: { paths: [path, 'x'] } }))
+      .data.urls;
+  const urls = await urlsFor(ana);
+  expect(Object.keys(urls)).toEqual([path]);
+  expect(Buffer.from(await (await fetch(urls[path])).arrayBuffer())).toEqual(JPEG);
+  expect(await urlsFor(bob)).toEqual({});
+
+  const own = ana.client.storage.from('scanner-media');
+  const planted = await own.upload(`${ana.id}/skin_analysis/x.jpg`, JPEG, {
+    contentType: 'image/jpeg',
+  });
+  expect(planted.error).toMatchObject({ statusCode: '403' });
+});
+
+it('keeps support photos between their sender and the staff', async () => {
+  const path = `${ana.id}/1-abc.jpeg`;
+  const jpeg = { contentType: 'image/jpeg' };
+  const shelf = (person: Person) => person.client.storage.from('support-media');
+  expect((await shelf(bob).upload(path, JPEG, jpeg)).error).toMatchObject({ statusCode: '403' });
+  expect((await shelf(ana).upload(path, JPEG, jpeg)).error).toBeNull();
+  const again = await shelf(ana).upload(path, PNG, { ...jpeg, upsert: true });
+  expect(again.error).toMatchObject({ statusCode: '403' });
+  expect((await shelf(ana).createSignedUrl(path, 3600)).error).toBeNull();
+  expect((await shelf(bob).createSignedUrl(path, 3600)).error).not.toBeNull();
+});
