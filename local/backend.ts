@@ -10,6 +10,8 @@ export interface Backend {
   jwtSecret: string;
   anonKey: string;
   serviceKey: string;
+  /** Shared with the relay: see `settleCallerAddress`. */
+  relaySecret: string;
   outbox: Outbox;
   /** The clock in milliseconds; tests move it. */
   now(): number;

@@ -8,6 +8,7 @@ import { Database, type OpenOptions } from './db.ts';
 import { handleFunctions } from './functions/index.ts';
 import { Outbox } from './outbox.ts';
 import { attachRealtime } from './realtime/index.ts';
+import { handleRelay, handleTrace, settleCallerAddress } from './relay.ts';
 import { handleRest } from './rest/index.ts';
 import { handleStorage } from './storage/index.ts';
 import { signToken } from './tokens.ts';
@@ -17,6 +18,8 @@ const SERVICES: [prefix: string, service: Service][] = [
   ['/auth/v1/', handleAuth],
   ['/storage/v1/', handleStorage],
   ['/functions/v1/', handleFunctions],
+  ['/sb/', handleRelay],
+  ['/cdn-cgi/trace', handleTrace],
 ];
 
 const MAX_BODY_BYTES = 60 * 1024 * 1024;
@@ -64,6 +67,7 @@ async function answer(backend: Backend, site: Service | undefined, incoming: Inc
   for (const [name, value] of Object.entries(incoming.headers)) {
     if (value !== undefined) headers.set(name, String(value));
   }
+  settleCallerAddress(headers, incoming.socket.remoteAddress ?? '', backend.relaySecret);
   const request = new Request(new URL(incoming.url ?? '/', backend.url), {
     method,
     headers,
@@ -103,6 +107,7 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
     jwtSecret,
     anonKey: signToken({ role: 'anon', iss: 'local' }, jwtSecret),
     serviceKey: signToken({ role: 'service_role', iss: 'local' }, jwtSecret),
+    relaySecret: randomBytes(32).toString('hex'),
     outbox: new Outbox(),
     now: () => Date.now() + shift,
     advance: (milliseconds) => {
