@@ -251,16 +251,14 @@ create table reactions (
   actor_page_id uuid references pages on delete cascade,
   reaction_type text not null,
   created_at timestamptz not null default now(),
+  actor_id uuid not null generated always as (coalesce(account_id, actor_page_id)) stored,
   check (num_nonnulls(account_id, actor_page_id) = 1),
   check (reaction_type = any (case
     when target_type in ('comment', 'review') then array['LIKE', 'DISLIKE']
     else array['LIKE', 'LOVE', 'HAHA', 'SAD', 'BROKEN_HEART', 'ANGRY'] end))
 );
 -- The kind stands in the index, so that counting never reads the table.
-create unique index reactions_of_account on reactions (target_id, target_type, account_id)
-  include (reaction_type) where actor_page_id is null;
-create unique index reactions_of_page on reactions (target_id, target_type, actor_page_id)
-  include (reaction_type) where account_id is null;
+create unique index reactions_of_target on reactions (target_id, target_type, actor_id) include (reaction_type);
 create index reactions_by_account on reactions (account_id);
 create index reactions_by_page on reactions (actor_page_id);
 
@@ -286,13 +284,13 @@ begin
   if exists (
     select from public.reactions r
     where r.target_id = new.target_id and r.target_type = new.target_type and r.reaction_type = new.reaction_type
-      and (r.account_id = new.account_id or r.actor_page_id = new.actor_page_id))
+      and r.actor_id = coalesce(new.account_id, new.actor_page_id))
   then
     return null;
   end if;
   delete from public.reactions r
   where r.target_id = new.target_id and r.target_type = new.target_type
-    and (r.account_id = new.account_id or r.actor_page_id = new.actor_page_id);
+    and r.actor_id = coalesce(new.account_id, new.actor_page_id);
   return new;
 end $$;
 create trigger check_reaction before insert on reactions
@@ -330,12 +328,8 @@ language sql stable security definer set search_path = '' as $$
   select p.id,
     (select count(*) from public.reactions r
       where r.target_id = p.id and r.target_type = 'post' and r.reaction_type in ('LIKE', 'LOVE', 'HAHA')),
-    case when p_viewer_page_id is null
-      then (select r.reaction_type from public.reactions r
-        where r.target_id = p.id and r.target_type = 'post' and r.account_id = auth.uid() and r.actor_page_id is null)
-      else (select r.reaction_type from public.reactions r
-        where r.target_id = p.id and r.target_type = 'post' and r.actor_page_id = p_viewer_page_id and r.account_id is null)
-    end,
+    (select r.reaction_type from public.reactions r
+      where r.target_id = p.id and r.target_type = 'post' and r.actor_id = coalesce(p_viewer_page_id, auth.uid())),
     (select count(*) from public.comments c where c.post_id = p.id and c.status = 'PUBLISHED'),
     (select count(*) from public.shares s where s.post_id = p.id),
     exists (select from public.shares s where s.post_id = p.id

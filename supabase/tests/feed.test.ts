@@ -1,0 +1,323 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+
+let backend: RunningBackend;
+let ana: Person;
+let bob: Person;
+let eve: Person;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  [ana, bob, eve] = [
+    await makePerson(backend),
+    await makePerson(backend),
+    await makePerson(backend),
+  ];
+  const [a, b] = [ana.id, bob.id].sort();
+  await backend.db.query(
+    `insert into friendships (account_a_id, account_b_id, requested_by, status) values ($1, $2, $1, 'ACCEPTED')`,
+    [a, b],
+  );
+});
+afterAll(() => backend.close());
+beforeEach(() => backend.db.query('delete from posts'));
+
+async function post(author: Person, columns: Record<string, unknown> = {}): Promise<string> {
+  const { data, error } = await author.client
+    .from('posts')
+    .insert({
+      author_account_id: author.id,
+      type: 'TEXT',
+      body: 'Bonjour',
+      visibility: 'MEMBERS',
+      ...columns,
+    })
+    .select('id')
+    .single();
+  if (error) throw new Error(error.message);
+  return data.id;
+}
+
+const feedOf = async (person: Person, args = {}) => {
+  const { data, error } = await person.client.rpc('get_feed', args);
+  if (error) throw new Error(error.message);
+  return data as { id: string; next_cursor: string }[];
+};
+
+describe('who reads what', () => {
+  it('shows friends’ posts to friends, and the feed agrees with the row rules', async () => {
+    const open = await post(ana);
+    const forFriends = await post(ana, { visibility: 'FRIENDS' });
+    for (const [reader, expected] of [
+      [ana, [forFriends, open]],
+      [bob, [forFriends, open]],
+      [eve, [open]],
+    ] as const) {
+      expect((await feedOf(reader)).map((row) => row.id)).toEqual(expected);
+      const { data } = await reader.client
+        .from('posts')
+        .select('id')
+        .order('created_at', { ascending: false });
+      expect(data!.map((row) => row.id)).toEqual(expected);
+    }
+  });
+
+  it('keeps the two sides of a block apart', async () => {
+    const mine = await post(ana);
+    const { error } = await eve.client
+      .from('blocks')
+      .insert({ blocker_account_id: eve.id, blocked_account_id: ana.id });
+    expect(error).toBeNull();
+    expect(await feedOf(eve)).toEqual([]);
+    const theirs = await post(eve);
+    expect((await feedOf(ana)).map((row) => row.id)).toEqual([mine]);
+    const refused = await ana.client
+      .from('comments')
+      .insert({ post_id: theirs, author_account_id: ana.id, body: 'Coucou' });
+    expect(refused.error?.message).toMatch(/^ERR-CONTENT-009/);
+    await backend.db.query('delete from blocks');
+  });
+
+  it('goes on exactly after any row, also between posts of the same instant', async () => {
+    for (let i = 0; i < 7; i++) await post(ana);
+    await backend.db.query(`update posts set created_at = '2026-01-01 10:00:00.123456+00'`);
+    const whole = (await feedOf(bob)).map((row) => row.id);
+    const paged: string[] = [];
+    let cursor: string | undefined;
+    for (;;) {
+      const rows = await feedOf(bob, { p_cursor: cursor, p_limit: 3 });
+      if (rows.length === 0) break;
+      // The app may place only part of a page.
+      for (const row of rows.slice(0, 2)) {
+        paged.push(row.id);
+        cursor = row.next_cursor;
+      }
+    }
+    expect(paged).toEqual(whole);
+    await expect(feedOf(bob, { p_cursor: "x'; drop table posts" })).rejects.toThrow(
+      'ERR-CONTENT-013',
+    );
+  });
+});
+
+describe('writing', () => {
+  it('refuses another’s name, a foreign Page, and a suspended account', async () => {
+    const page = await makePage(backend, bob);
+    const forged = { author_account_id: null, author_page_id: page, visibility: 'PUBLIC' };
+    await expect(post(ana, { author_account_id: bob.id })).rejects.toThrow('row-level security');
+    await expect(post(ana, forged)).rejects.toThrow('row-level security');
+    await expect(post(bob, forged)).resolves.toBeTruthy();
+    await expect(feedOf(ana, { p_viewer_page_id: page })).rejects.toThrow('permission denied');
+    await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [eve.id]);
+    await expect(post(eve)).rejects.toThrow('row-level security');
+    await backend.db.query(`update accounts set status = 'ACTIVE' where id = $1`, [eve.id]);
+  });
+
+  it.each([
+    ['a blank text', { body: '  ' }, 'ERR-CONTENT-001'],
+    ['200 emoji, which are 400 units', { body: '😀'.repeat(200) }, 'ERR-CONTENT-002'],
+    ['a long caption', { type: 'IMAGE', body: 'a'.repeat(2501) }, 'ERR-CONTENT-002'],
+  ])('refuses %s', async (_name, columns, code) => {
+    await expect(post(ana, columns)).rejects.toThrow(code);
+  });
+
+  it('lets only shops with a plan sell in a post, and only their own products', async () => {
+    const shop = await makePage(backend, ana, { tier: 'PRO' });
+    const free = await makePage(backend, ana, { name: 'Petite boutique' });
+    const { rows } = await backend.db.query<{ id: string }>(
+      `insert into products (page_id, name) values ($1, 'Savon noir'), ($2, 'Beurre de karité') returning id`,
+      [shop, free],
+    );
+    const sell = (page: string, product: string) =>
+      post(ana, {
+        author_account_id: null,
+        author_page_id: page,
+        visibility: 'PUBLIC',
+        cta_type: 'BUY_NOW',
+        cta_product_id: product,
+      });
+    await expect(sell(free, rows[1]!.id)).rejects.toThrow('ERR-CONTENT-008');
+    await expect(sell(shop, rows[1]!.id)).rejects.toThrow('ERR-CONTENT-005');
+    await expect(sell(shop, rows[0]!.id)).resolves.toBeTruthy();
+  });
+
+  it('leaves nothing but the text to change, and says so when it is not theirs', async () => {
+    const id = await post(ana);
+    const edit = (person: Person, columns: object) =>
+      person.client.from('posts').update(columns).eq('id', id);
+    expect((await edit(ana, { body: 'Corrigé' })).error).toBeNull();
+    expect((await edit(ana, { visibility: 'FRIENDS' })).error?.code).toBe('42501');
+    expect((await edit(bob, { body: 'Piraté' })).error?.code).toBe('42501');
+    expect((await bob.client.rpc('delete_post', { p_post_id: id })).error?.code).toBe('42501');
+  });
+
+  it('keeps what moderation said of a reused photo, and takes no address from outside', async () => {
+    const page = await makePage(backend, ana, { tier: 'PRO', name: 'Studio' });
+    await backend.db.query(
+      `with product as (insert into products (page_id, name) values ($1, 'Sérum') returning id)
+       insert into product_media (product_id, url, moderation_action)
+       select id, 'product-media/serum.jpg', '{BLUR}' from product`,
+      [page],
+    );
+    const id = await post(ana, { type: 'IMAGE', body: null });
+    const attach = (url: string, position: number) =>
+      ana.client.from('post_media').insert({ post_id: id, url, position });
+    expect((await attach('product-media/serum.jpg', 0)).error).toBeNull();
+    for (const url of ['https://evil.example/a.jpg', 'support-media/a.jpg', 'post-media/../a.jpg'])
+      expect((await attach(url, 1)).error?.code, url).toBe('23514');
+    const { data } = await bob.client
+      .from('post_media')
+      .select('url, moderation_action')
+      .eq('post_id', id);
+    expect(data).toEqual([{ url: 'product-media/serum.jpg', moderation_action: ['BLUR'] }]);
+  });
+});
+
+describe('comments, reactions and shares', () => {
+  it('never speaks of foreign keys when the post has gone', async () => {
+    const gone = crypto.randomUUID();
+    const writes = {
+      comments: { author_account_id: ana.id, body: 'Oui' },
+      shares: { account_id: ana.id },
+      post_cta_clicks: { account_id: ana.id, cta_type: 'MESSAGE' },
+    };
+    for (const [table, row] of Object.entries(writes)) {
+      const { error } = await ana.client.from(table).insert({ post_id: gone, ...row });
+      expect(error?.message, table).toMatch(/^ERR-CONTENT-009/);
+    }
+    const { error } = await ana.client.from('reactions').insert({
+      target_type: 'post',
+      target_id: gone,
+      account_id: ana.id,
+      reaction_type: 'LIKE',
+    });
+    expect(error?.message).toMatch(/^ERR-CONTENT-009/);
+  });
+
+  it('keeps one reaction per actor, and counts a Page apart from its owner', async () => {
+    const id = await post(ana);
+    const page = await makePage(backend, bob, { name: 'Chez Bob' });
+    const react = (actor: object, reaction_type: string) =>
+      bob.client
+        .from('reactions')
+        .insert({ target_type: 'post', target_id: id, reaction_type, ...actor });
+    const mine = { account_id: bob.id };
+    for (const kind of ['LIKE', 'LIKE', 'ANGRY', 'LOVE']) {
+      expect((await react(mine, kind)).error, kind).toBeNull();
+    }
+    expect((await react({ actor_page_id: page }, 'SAD')).error).toBeNull();
+    const asked = { p_post_ids: [id] };
+    const { data: own } = await bob.client.rpc('get_post_engagement', asked);
+    expect(own).toEqual([
+      {
+        post_id: id,
+        like_count: 1,
+        my_reaction: 'LOVE',
+        comment_count: 0,
+        share_count: 0,
+        shared_by_me: false,
+      },
+    ]);
+    const { data: asPage } = await bob.client.rpc('get_post_engagement', {
+      ...asked,
+      p_viewer_page_id: page,
+    });
+    expect(asPage).toMatchObject([{ like_count: 1, my_reaction: 'SAD' }]);
+  });
+
+  it('hides who disliked, and tells how many', async () => {
+    const id = await post(ana);
+    const { data: comment } = await ana.client
+      .from('comments')
+      .insert({ post_id: id, author_account_id: ana.id, body: 'Premier' })
+      .select('id')
+      .single();
+    await bob.client.from('reactions').insert({
+      target_type: 'comment',
+      target_id: comment!.id,
+      account_id: bob.id,
+      reaction_type: 'DISLIKE',
+    });
+    const { data: rows } = await ana.client.from('reactions').select('account_id');
+    expect(rows).toEqual([]);
+    const { data: counts } = await ana.client.rpc('get_negative_reaction_counts', {
+      p_target_type: 'comment',
+      p_target_ids: [comment!.id],
+    });
+    expect(counts).toEqual({ [comment!.id]: 1 });
+  });
+
+  it('moves answers up when the comment above them is deleted', async () => {
+    const id = await post(ana);
+    const say = async (person: Person, body: string, parent?: string) => {
+      const { data } = await person.client
+        .from('comments')
+        .insert({ post_id: id, author_account_id: person.id, body, parent_comment_id: parent })
+        .select('id')
+        .single();
+      return data!.id as string;
+    };
+    const first = await say(ana, 'Une question');
+    const answer = await say(bob, 'Une réponse', first);
+    expect((await bob.client.rpc('delete_comment', { p_comment_id: first })).error?.code).toBe(
+      '42501',
+    );
+    expect((await ana.client.rpc('delete_comment', { p_comment_id: first })).error).toBeNull();
+    const { data } = await eve.client.from('comments').select('id, parent_comment_id');
+    expect(data).toEqual([{ id: answer, parent_comment_id: null }]);
+  });
+});
+
+it('counts a view once per actor, and gives statistics to the author alone', async () => {
+  const id = await post(ana);
+  await backend.db.query(`update profiles set country = 'Congo', city = 'Pointe-Noire'`);
+  for (const viewer of [bob, bob, eve]) {
+    const { error } = await viewer.client.rpc('record_post_view', {
+      p_post_id: id,
+      p_source: 'FEED',
+    });
+    expect(error).toBeNull();
+  }
+  await bob.client.rpc('record_post_view', { p_post_id: crypto.randomUUID(), p_source: 'FEED' });
+  const read = (person: Person) => person.client.rpc('get_post_stats', { p_post_id: id });
+  expect((await read(bob)).error?.code).toBe('42501');
+  expect((await read(ana)).data).toEqual({
+    tier: 'BASIC',
+    reactionCount: 0,
+    commentCount: 0,
+    viewCount: 2,
+    followerViewPercent: 50,
+    nonFollowerViewPercent: 50,
+    topCountries: [{ country: 'Congo', count: 2 }],
+    likers: [],
+  });
+  await backend.db.query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [
+    ana.id,
+  ]);
+  expect((await read(ana)).data).toMatchObject({
+    tier: 'ADVANCED',
+    topCities: [{ city: 'Pointe-Noire', count: 2 }],
+    sharers: [],
+    totalInteractions: 0,
+  });
+});
+
+it('opens one conversation with a Page, whoever asks and however often', async () => {
+  const page = await makePage(backend, ana, { name: 'Salon Ana' });
+  const ask = () => bob.client.rpc('start_page_conversation', { p_page_id: page });
+  const first = (await ask()).data;
+  expect((await ask()).data).toBe(first);
+  const write = (person: Person) =>
+    person.client
+      .from('messages')
+      .insert({ conversation_id: first, sender_account_id: person.id, body: 'Bonjour' });
+  expect((await write(bob)).error).toBeNull();
+  expect((await write(eve)).error?.code).toBe('42501');
+  const { count } = await ana.client
+    .from('notifications')
+    .select('*', { count: 'exact', head: true })
+    .eq('recipient_page_id', page);
+  expect(count).toBe(1);
+});
