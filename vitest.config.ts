@@ -18,6 +18,7 @@ export default defineConfig({
         ...shared,
         test: {
           name: 'unit',
+          setupFiles: ['tests/setup.ts'],
           include: ['{src,local,supabase,tests}/**/*.test.{ts,tsx}'],
           exclude: ['tests/journeys/**'],
           testTimeout: 20_000,

@@ -170,6 +170,22 @@ test('a token that has run out hears nothing until it is renewed', async () => {
   await witness.channel.unsubscribe();
 });
 
+test('a deleted row is matched by all its columns where the table keeps them', async () => {
+  await backend.db.query('alter table notes replica identity full');
+  const follower = await follow(
+    awa.client,
+    { filter: 'topic=eq.gone', event: 'DELETE' },
+    awa.token,
+  );
+  const all = await follow(awa.client);
+  await write(41, awa.id, 'gone');
+  await write(42, awa.id, 'kept');
+  await backend.db.query('delete from notes where id in (41, 42)');
+  await settle(all);
+  expect(follower.heard.map(({ old }) => old)).toEqual([{ id: 41 }]);
+  await Promise.all([follower, all].map(({ channel }) => channel.unsubscribe()));
+});
+
 test('the relay passes live changes on, and unwatched tables queue nothing', async () => {
   const client = createClient(`${backend.url}/sb`, backend.anonKey, {
     realtime: { transport: WebSocket as never },
