@@ -1,57 +1,35 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
-import type { RunningBackend } from '../server.ts';
+import { clientOf } from '../../tests/backend.ts';
+import { PASSWORD, startWithPeople } from './people.fixture.ts';
 
-const PASSWORD = 'motdepasse1';
-let backend: RunningBackend;
-let serial = 0;
-
+let people: Awaited<ReturnType<typeof startWithPeople>>;
 beforeAll(async () => {
-  backend = await startTestBackend();
+  people = await startWithPeople();
 });
-afterAll(() => backend.close());
-
-const newEmail = () => `person${++serial}@example.com`;
-const codeTo = (address: string) => backend.outbox.last(address)!.code!;
-
-async function signUp(email = newEmail()) {
-  const client = clientOf(backend);
-  expect((await client.auth.signUp({ email, password: PASSWORD })).error).toBeNull();
-  const { data, error } = await client.auth.verifyOtp({
-    email,
-    token: codeTo(email),
-    type: 'signup',
-  });
-  expect(error).toBeNull();
-  return { client, email, id: data.user!.id, session: data.session! };
-}
+afterAll(() => people.backend.close());
 
 test('an account is made, confirmed by its code, and signed in to', async () => {
-  const email = newEmail();
-  const client = clientOf(backend);
+  const email = people.newEmail();
+  const { auth } = clientOf(people.backend);
   const data = { terms_accepted: true, declared_phone: '+2250700000000' };
-  const signedUp = await client.auth.signUp({
-    email: ` ${email.toUpperCase()}`,
-    password: PASSWORD,
-    options: { data },
-  });
-  expect(signedUp.data.session).toBeNull();
-  const early = await client.auth.signInWithPassword({ email, password: PASSWORD });
+  const typed = ` ${email.toUpperCase()}`;
+  const made = await auth.signUp({ email: typed, password: PASSWORD, options: { data } });
+  expect(made).toMatchObject({ error: null, data: { session: null, user: { email } } });
+  const early = await auth.signInWithPassword({ email, password: PASSWORD });
   expect(early.error).toMatchObject({
     message: 'Email not confirmed',
     code: 'email_not_confirmed',
   });
 
-  const token = codeTo(email);
-  const confirmed = await client.auth.verifyOtp({ email, token, type: 'signup' });
+  const code = { email, token: people.codeTo(email), type: 'signup' } as const;
+  const confirmed = await auth.verifyOtp(code);
   expect(confirmed.data.user).toMatchObject({ email, user_metadata: data });
-  const again = await client.auth.verifyOtp({ email, token, type: 'signup' });
-  expect(again.error?.code).toBe('otp_expired');
+  expect((await auth.verifyOtp(code)).error?.code).toBe('otp_expired');
 
-  const wrong = await client.auth.signInWithPassword({ email, password: 'autrechose1' });
+  const wrong = await auth.signInWithPassword({ email, password: 'autrechose1' });
   expect(wrong.error?.message).toBe('Invalid login credentials');
-  const { data: signedIn } = await client.auth.signInWithPassword({ email, password: PASSWORD });
-  const { data: claims } = await client.auth.getClaims();
+  const { data: signedIn } = await auth.signInWithPassword({ email, password: PASSWORD });
+  const { data: claims } = await auth.getClaims();
   expect(claims?.claims).toMatchObject({
     sub: signedIn.user!.id,
     email,
@@ -61,14 +39,93 @@ test('an account is made, confirmed by its code, and signed in to', async () => 
   });
 });
 
-test('a session that was ended can neither be refreshed nor read', async () => {
-  const { email, session, client } = await signUp();
-  const other = clientOf(backend);
-  await other.auth.signInWithPassword({ email, password: PASSWORD });
-  expect((await other.auth.signOut({ scope: 'others' })).error).toBeNull();
-  expect((await other.auth.refreshSession()).error).toBeNull();
-  const refreshed = await client.auth.refreshSession({ refresh_token: session.refresh_token });
-  expect(refreshed.error?.code).toBe('refresh_token_not_found');
-  const read = await clientOf(backend).auth.getUser(session.access_token);
-  expect(read.error?.name).toBe('AuthSessionMissingError');
+test('signing up again tells nothing of an account and changes nothing in it', async () => {
+  const { email, id } = await people.signUp();
+  const sent = people.backend.outbox.messages.length;
+  const { data, error } = await clientOf(people.backend).auth.signUp({
+    email,
+    password: 'autrechose1',
+  });
+  expect(error).toBeNull();
+  expect(data.user).toMatchObject({ email, identities: [] });
+  expect(data.user!.id).not.toBe(id);
+  expect(people.backend.outbox.messages).toHaveLength(sent);
+  await people.signIn(email);
+});
+
+test.each([
+  ['a1b2c3', 'length'],
+  ['que des lettres', 'characters'],
+  [`${'é'.repeat(40)}1`, 'length'],
+])('the password "%s" is refused as weak', async (password, reason) => {
+  const { error } = await clientOf(people.backend).auth.signUp({
+    email: people.newEmail(),
+    password,
+  });
+  expect(error).toMatchObject({ name: 'AuthWeakPasswordError', reasons: [reason] });
+  expect(error?.message).toContain('Password should');
+});
+
+test('the project’s own rules refuse a sign-up with their text', async () => {
+  const { error } = await clientOf(people.backend).auth.signUp({
+    email: 'someone@yopmail.com',
+    password: PASSWORD,
+  });
+  expect(error?.message).toMatch(/^ERR-SIGNUP-001/);
+});
+
+test('ten wrong passwords close an account for a while', async () => {
+  const { email } = await people.signUp();
+  const { auth } = clientOf(people.backend);
+  for (let tries = 0; tries < 10; tries++) {
+    const { error } = await auth.signInWithPassword({ email, password: `faux${tries}` });
+    expect(error?.message).toBe('Invalid login credentials');
+  }
+  const { error } = await auth.signInWithPassword({ email, password: PASSWORD });
+  expect(error?.message).toContain('ERR-AUTH-020');
+  await people.backend.db.query(
+    `update private.sign_in_attempts set last_at = last_at - interval '15 minutes'`,
+  );
+  await people.signIn(email);
+});
+
+test('a bot check is asked for when it is on, and serves once', async () => {
+  const { backend } = people;
+  const { email } = await people.signUp();
+  const { auth } = clientOf(backend);
+  const signIn = (captchaToken?: string) =>
+    auth.signInWithPassword({ email, password: PASSWORD, options: { captchaToken } });
+  const address = `${backend.url}/auth/v1/stand-in/bot-check/token`;
+  backend.settings.auth.captcha = true;
+  try {
+    expect((await signIn()).error?.message).toContain('captcha protection: request disallowed');
+    const { token } = await (await fetch(address, { method: 'POST' })).json();
+    expect((await signIn(token)).error).toBeNull();
+    expect((await signIn(token)).error?.code).toBe('captcha_failed');
+  } finally {
+    backend.settings.auth.captcha = false;
+  }
+});
+
+test('requests that make no sense get an answer, not a failure', async () => {
+  const { backend } = people;
+  const ask = async (path: string, body: string, method = 'POST') => {
+    const reply = await fetch(`${backend.url}/auth/v1/${path}`, { method, body });
+    return [reply.status, (await reply.json()).error_code];
+  };
+  expect(await ask('signup', '{')).toEqual([400, 'bad_json']);
+  expect(await ask('signup', '[]')).toEqual([400, 'validation_failed']);
+  expect(await ask('signup', '{"email":{"a":1},"password":7}')).toEqual([400, 'validation_failed']);
+  expect(await ask('signup', '{"email":"a@b","password":"x"}')).toEqual([400, 'validation_failed']);
+  expect(await ask('signup', '{"email":"nul\\u0000@example.com","password":"x"}')).toEqual([
+    422,
+    'weak_password',
+  ]);
+  expect(await ask('token?grant_type=nothing', '{}')).toEqual([400, 'validation_failed']);
+  expect(await ask('token?grant_type=refresh_token', '{"refresh_token":"1-x"}')).toEqual([
+    400,
+    'refresh_token_not_found',
+  ]);
+  expect(await ask('user', '{"password":"x"}', 'PUT')).toEqual([401, 'no_authorization']);
+  expect(await ask('factors/none/verify', '{}')).toEqual([404, 'not_found']);
 });

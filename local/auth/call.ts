@@ -25,3 +25,6 @@ export function record(value: unknown): Record<string, unknown> {
 }
 
 export const secondsAfter = (at: Date, seconds: number) => new Date(at.getTime() + seconds * 1000);
+
+export const parseUrl = (value: string | null) =>
+  value && URL.canParse(value) ? new URL(value) : null;

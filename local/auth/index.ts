@@ -1,7 +1,20 @@
 import { type Backend, json, type Service } from '../backend.ts';
 import { changeAccount, readAccount, reauthenticate } from './account.ts';
+import {
+  adminChangeUser,
+  adminCreateUser,
+  adminDeleteFactor,
+  adminDeleteUser,
+  adminListFactors,
+  adminListUsers,
+  adminReadUser,
+} from './admin.ts';
 import { type Call, record } from './call.ts';
+import { botCheckScript, botCheckToken, requireBotCheck } from './captcha.ts';
 import { AuthError, errorResponse, fromDatabase } from './errors.ts';
+import { challengeFactor, enrollFactor, unenrollFactor, verifyFactor } from './factors.ts';
+import { authorize, exchangeCode, finishAuthorize, signInWithIdToken } from './google.ts';
+import { chooseGoogleAccount, GOOGLE_PAGE, leaveGoogle } from './google-stand-in.ts';
 import { recover, requestCode, resend, verify } from './one-time.ts';
 import { refreshSession, signOut } from './sessions.ts';
 import { signInWithPassword } from './sign-in.ts';
@@ -9,24 +22,66 @@ import { signUp } from './sign-up.ts';
 
 type Handler = (call: Call, ...parameters: string[]) => Promise<unknown>;
 
+/** Puts the bot check before what could be tried or sent in masses. */
+const checked =
+  (handler: Handler): Handler =>
+  async (call) => {
+    requireBotCheck(call);
+    return handler(call);
+  };
+
 const GRANTS: Record<string, Handler> = {
-  password: signInWithPassword,
+  password: checked(signInWithPassword),
   refresh_token: refreshSession,
+  id_token: signInWithIdToken,
+  pkce: exchangeCode,
 };
 
-const ROUTES: [method: string, path: RegExp, handler: Handler][] = [
-  ['GET', /^\/health$/, async () => ({ name: 'local auth', description: 'stand-in' })],
-  ['POST', /^\/signup$/, signUp],
-  ['POST', /^\/token$/, grant],
-  ['POST', /^\/otp$/, requestCode],
-  ['POST', /^\/verify$/, verify],
-  ['POST', /^\/recover$/, recover],
-  ['POST', /^\/resend$/, resend],
-  ['POST', /^\/logout$/, signOut],
-  ['GET', /^\/user$/, readAccount],
-  ['PUT', /^\/user$/, changeAccount],
-  ['GET', /^\/reauthenticate$/, reauthenticate],
+const ROUTES: [method: string, path: string, handler: Handler][] = [
+  ['GET', '/health', async () => ({ name: 'local auth', description: 'stand-in' })],
+  ['GET', '/settings', describeSettings],
+  ['POST', '/signup', checked(signUp)],
+  ['POST', '/token', grant],
+  ['POST', '/otp', checked(requestCode)],
+  ['POST', '/verify', verify],
+  ['POST', '/recover', checked(recover)],
+  ['POST', '/resend', checked(resend)],
+  ['POST', '/logout', signOut],
+  ['GET', '/user', readAccount],
+  ['PUT', '/user', changeAccount],
+  ['GET', '/reauthenticate', reauthenticate],
+  ['POST', '/factors', enrollFactor],
+  ['DELETE', '/factors/:id', unenrollFactor],
+  ['POST', '/factors/:id/challenge', challengeFactor],
+  ['POST', '/factors/:id/verify', verifyFactor],
+  ['GET', '/authorize', authorize],
+  ['GET', '/callback', finishAuthorize],
+  ['GET', '/admin/users', adminListUsers],
+  ['POST', '/admin/users', adminCreateUser],
+  ['GET', '/admin/users/:id', adminReadUser],
+  ['PUT', '/admin/users/:id', adminChangeUser],
+  ['DELETE', '/admin/users/:id', adminDeleteUser],
+  ['GET', '/admin/users/:id/factors', adminListFactors],
+  ['DELETE', '/admin/users/:id/factors/:id', adminDeleteFactor],
+  ['GET', GOOGLE_PAGE, chooseGoogleAccount],
+  ['POST', GOOGLE_PAGE, leaveGoogle],
+  ['GET', '/stand-in/bot-check/api.js', botCheckScript],
+  ['POST', '/stand-in/bot-check/token', botCheckToken],
 ];
+
+const UUID = '([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})';
+const COMPILED = ROUTES.map(([method, path, handler]) => {
+  return { method, pattern: new RegExp(`^${path.replaceAll(':id', UUID)}$`, 'i'), handler };
+});
+
+async function describeSettings() {
+  return {
+    external: { email: true, phone: true, google: true },
+    disable_signup: false,
+    mailer_autoconfirm: false,
+    phone_autoconfirm: false,
+  };
+}
 
 async function grant(call: Call) {
   const handler = GRANTS[call.url.searchParams.get('grant_type') ?? ''];
@@ -37,9 +92,16 @@ async function grant(call: Call) {
 async function readBody(request: Request): Promise<Record<string, unknown>> {
   const text = await request.text();
   if (!text) return {};
+  if (request.headers.get('content-type')?.startsWith('application/x-www-form-urlencoded')) {
+    return { form: text };
+  }
   try {
-    // Postgres takes neither form of a zero character.
-    return record(JSON.parse(text.replaceAll('\\u0000', '')));
+    // Postgres stores neither zero characters nor halves of a character.
+    return record(
+      JSON.parse(text, (_, value) =>
+        typeof value === 'string' ? value.replaceAll('\0', '').toWellFormed() : value,
+      ),
+    );
   } catch {
     throw new AuthError(400, 'bad_json', 'Could not parse request body as JSON');
   }
@@ -48,7 +110,7 @@ async function readBody(request: Request): Promise<Record<string, unknown>> {
 async function answer(request: Request, backend: Backend): Promise<Response> {
   const url = new URL(request.url);
   const path = url.pathname.replace(/^\/auth\/v1/, '');
-  for (const [method, pattern, handler] of ROUTES) {
+  for (const { method, pattern, handler } of COMPILED) {
     const match = request.method === method && path.match(pattern);
     if (!match) continue;
     const body = await readBody(request);

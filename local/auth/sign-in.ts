@@ -1,9 +1,10 @@
 import { readAddress } from './addresses.ts';
 import { type Call, text } from './call.ts';
 import { AuthError } from './errors.ts';
+import { runHook } from './hooks.ts';
 import { passwordMatches } from './passwords.ts';
 import { openSession } from './sessions.ts';
-import { findUser, requireNotBanned, runHook } from './users.ts';
+import { findUser, requireNotBanned } from './users.ts';
 
 export async function signInWithPassword(call: Call) {
   const { key, value } = readAddress(call);

@@ -1,6 +1,7 @@
 import type { Tx } from '../db.ts';
 import type { Call } from './call.ts';
 import { AuthError, fromDatabase } from './errors.ts';
+import { askBeforeCreation } from './hooks.ts';
 
 export interface UserRow {
   id: string;
@@ -79,7 +80,7 @@ export async function describeUser(tx: Tx, id: string) {
     'select * from auth.identities where user_id = $1 order by created_at',
     [id],
   );
-  const { rows: factors } = await tx.query(
+  const { rows: factors } = await tx.query<{ id: string }>(
     `select id, friendly_name, factor_type, status, last_challenged_at, created_at, updated_at
      from auth.mfa_factors where user_id = $1 order by created_at`,
     [id],
@@ -132,8 +133,11 @@ export interface NewUser {
   confirmed?: boolean;
   metadata: Record<string, unknown>;
   appMetadata?: Record<string, unknown>;
+  /** Made with the service key, past the rules for who may sign up. */
+  byOperator?: boolean;
 }
 
+/** Makes an account, unless the project's own rules refuse it. */
 export async function createUser(tx: Tx, call: Call, draft: NewUser): Promise<UserRow> {
   const id = crypto.randomUUID();
   const { email, phone, provider, confirmed = false } = draft;
@@ -156,7 +160,7 @@ export async function createUser(tx: Tx, call: Call, draft: NewUser): Promise<Us
     created_at: call.at,
     updated_at: call.at,
   };
-  await askBeforeCreation(tx, call, user);
+  if (!draft.byOperator) await askBeforeCreation(tx, call, user);
   const columns = Object.keys(user);
   try {
     await tx.query(
@@ -187,60 +191,4 @@ export async function addIdentity(
      values ($1, $2, $3, $4, $5, $5, $5)`,
     [userId, provider, data.sub, data, call.at],
   );
-}
-
-/** Gives the project's own rules a say, through a database function, before an account is made. */
-async function askBeforeCreation(
-  tx: Tx,
-  call: Call,
-  user: Record<string, unknown> & { id: string },
-): Promise<void> {
-  const reply = await runHook(tx, 'hook_before_user_created', {
-    metadata: { uuid: crypto.randomUUID(), time: call.at, name: 'before-user-created' },
-    user: {
-      id: user.id,
-      aud: 'authenticated',
-      role: 'authenticated',
-      email: user.email ?? '',
-      phone: user.phone ?? '',
-      app_metadata: user.raw_app_meta_data,
-      user_metadata: user.raw_user_meta_data,
-      created_at: call.at,
-      updated_at: call.at,
-      is_anonymous: false,
-    },
-  });
-  const refusal = reply?.error as { http_code?: number; message?: string } | undefined;
-  if (refusal) {
-    throw new AuthError(refusal.http_code || 500, 'unknown', refusal.message ?? 'Sign-up refused');
-  }
-}
-
-/** Calls a hook of the project as the service's role, as hosted; null when there is none. */
-export async function runHook(
-  tx: Tx,
-  name: string,
-  event: Record<string, unknown>,
-): Promise<Record<string, unknown> | null> {
-  const { rows } = await tx.query<{ found: boolean }>(
-    'select to_regprocedure($1) is not null as found',
-    [`public.${name}(jsonb)`],
-  );
-  if (!rows[0]?.found) return null;
-  await tx.exec('set local role supabase_auth_admin');
-  try {
-    const reply = await tx.query<{ reply: Record<string, unknown> | null }>(
-      `select public.${name}($1) as reply`,
-      [event],
-    );
-    await tx.exec('reset role');
-    return reply.rows[0]?.reply ?? null;
-  } catch (error) {
-    console.error(`auth: ${name} failed:`, (error as Error).message);
-    throw new AuthError(
-      500,
-      'unexpected_failure',
-      `Error running hook URI: pg-functions://${name}`,
-    );
-  }
 }

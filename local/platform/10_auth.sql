@@ -64,8 +64,6 @@ create table auth.mfa_factors (
   factor_type auth.factor_type not null,
   status auth.factor_status not null,
   secret text,
-  -- The time step of the last accepted code: a code that was seen once is worth nothing.
-  last_used_step bigint,
   last_challenged_at timestamptz,
   created_at timestamptz not null,
   updated_at timestamptz not null

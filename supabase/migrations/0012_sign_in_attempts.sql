@@ -1,0 +1,31 @@
+-- Ten wrong passwords in a row close an account to password sign-in for a quarter of an hour. Codes by
+-- e-mail still work, so nobody can lock a person out for good.
+
+create table private.sign_in_attempts (
+  account_id uuid primary key references auth.users on delete cascade,
+  wrong integer not null,
+  last_at timestamptz not null
+);
+
+-- Asked by the authentication service at each password, right or wrong.
+create function hook_password_verification_attempt(event jsonb) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  account uuid := (event ->> 'user_id')::uuid;
+  before integer;
+begin
+  select wrong into before from private.sign_in_attempts
+  where account_id = account and last_at > now() - interval '15 minutes';
+  if before >= 10 then
+    return jsonb_build_object('decision', 'reject', 'message', 'ERR-AUTH-020: too many attempts');
+  end if;
+  if (event ->> 'valid')::boolean then
+    delete from private.sign_in_attempts where account_id = account;
+  else
+    insert into private.sign_in_attempts values (account, 1, now())
+    on conflict (account_id) do update set wrong = coalesce(before, 0) + 1, last_at = now();
+  end if;
+  return '{"decision": "continue"}';
+end $$;
+revoke execute on function hook_password_verification_attempt from public, anon, authenticated;
+grant execute on function hook_password_verification_attempt to supabase_auth_admin;
