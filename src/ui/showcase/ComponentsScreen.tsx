@@ -14,6 +14,7 @@ import { Layers } from './Layers';
 import { Lists } from './Lists';
 import { People } from './People';
 import { Pictures } from './Pictures';
+import { Uploads } from './Uploads';
 
 const SECTIONS = {
   controls: ['Commandes', Controls],
@@ -21,6 +22,7 @@ const SECTIONS = {
   people: ['Personnes', People],
   layers: ['Calques', Layers],
   pictures: ['Images', Pictures],
+  uploads: ['Envois', Uploads],
   lists: ['Listes', Lists],
 } as const;
 type Section = keyof typeof SECTIONS;

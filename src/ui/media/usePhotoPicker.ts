@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { pickFromLibrary, takePhoto } from '#/platform/image-picker';
+import type { PickedAsset } from '#/platform/image-types';
+import { partitionAllowedImages } from './image-formats';
+
+/** Each has its text under "common:imagePicker."; `someFailed` counts the failures. */
+export type ImagePickerErrorKey =
+  | 'cameraPermissionDenied'
+  | 'galleryPermissionDenied'
+  | 'unsupportedFormat'
+  | 'unsupportedFormatSome'
+  | 'failed'
+  | 'someFailed';
+
+export interface PickRequest {
+  from?: 'gallery' | 'camera';
+  /** The most photos to take from the gallery. */
+  limit?: number;
+  quality?: number;
+  /** Also hand over the photos' data as picked. Costs memory: whole photos stay in it. */
+  base64?: boolean;
+}
+
+const nextTurn = () => new Promise((resolve) => setTimeout(resolve, 0));
+
+/** Lets a person choose or take photos, checks their format and prepares them. Never throws. */
+export function usePhotoPicker() {
+  const [picking, setPicking] = useState(false);
+  const [errorKey, setErrorKey] = useState<ImagePickerErrorKey | null>(null);
+  const [errorCount, setErrorCount] = useState(0);
+  const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
+
+  const clearError = () => {
+    setErrorKey(null);
+    setErrorCount(0);
+  };
+
+  /** The chosen photos in an accepted format, in order; none when the person gave up. */
+  const pick = async (request: PickRequest = {}): Promise<PickedAsset[]> => {
+    const { from = 'gallery', limit = 1, quality = 1, base64 = false } = request;
+    clearError();
+    if (limit < 1) return [];
+    setPicking(true);
+    try {
+      const open = from === 'camera' ? takePhoto : pickFromLibrary;
+      const assets = await open({ limit, quality, base64 });
+      if (assets === 'denied') {
+        setErrorKey(`${from}PermissionDenied`);
+        return [];
+      }
+      const { allowed, rejected } = partitionAllowedImages(assets);
+      if (rejected.length > 0) {
+        setErrorKey(allowed.length > 0 ? 'unsupportedFormatSome' : 'unsupportedFormat');
+      }
+      return allowed.slice(0, limit);
+    } catch {
+      setErrorKey('failed');
+      return [];
+    } finally {
+      setPicking(false);
+    }
+  };
+
+  /** Works on one photo after the other, and keeps those that succeed. */
+  const prepare = async <T>(
+    photos: readonly PickedAsset[],
+    work: (photo: PickedAsset) => Promise<T>,
+  ): Promise<T[]> => {
+    const prepared: T[] = [];
+    const total = photos.length;
+    let failed = 0;
+    if (total === 0) return prepared;
+    setPicking(true);
+    setProgress({ done: 0, total });
+    for (const photo of photos) {
+      try {
+        prepared.push(await work(photo));
+      } catch {
+        failed++;
+      }
+      setProgress({ done: prepared.length + failed, total });
+      // Gives the screen the time to show how far it is.
+      await nextTurn();
+    }
+    setProgress(null);
+    setPicking(false);
+    if (prepared.length === 0) setErrorKey('failed');
+    else if (failed > 0) {
+      setErrorKey('someFailed');
+      setErrorCount(failed);
+    }
+    return prepared;
+  };
+
+  return { picking, errorKey, errorCount, progress, pick, prepare, clearError };
+}
