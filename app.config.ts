@@ -1,6 +1,6 @@
 import type { ExpoConfig } from 'expo/config';
 
-const brandName = process.env.EXPO_PUBLIC_BRAND_NAME ?? 'Dedevav';
+const brandName = process.env.EXPO_PUBLIC_BRAND_NAME ?? 'Orvelle';
 
 // Downloaded code is only taken when it can be checked: both the address and the
 // signing certificate must be configured, or the phone runs what it was installed with.
@@ -19,7 +19,7 @@ const config: ExpoConfig = {
   name: brandName,
   slug: 'dedevav',
   scheme: 'dedevav',
-  version: '0.1.0',
+  version: '1.0.0',
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
   runtimeVersion: { policy: 'appVersion' },

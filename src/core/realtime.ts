@@ -29,7 +29,8 @@ export function useRealtimeRefresh(
   useEffect(() => (signature ? subscribe() : undefined), [name, signature]);
 }
 
-function subscribeToChanges(name: string, specs: RealtimeRefreshSpec[], reload: () => void) {
+/** `useRealtimeRefresh` without a component: answers how to end it. */
+export function subscribeToChanges(name: string, specs: RealtimeRefreshSpec[], reload: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const onRowChange = () => {
     clearTimeout(timer);

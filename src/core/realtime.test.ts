@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { subscribeToChanges } from './realtime';
+
+interface FakeChannel {
+  name: string;
+  listeners: { wanted: unknown; tell: () => void }[];
+}
+
+const { channels } = vi.hoisted(() => ({ channels: [] as FakeChannel[] }));
+
+vi.mock('./client', () => ({
+  supabase: {
+    channel(name: string) {
+      const channel = {
+        name,
+        listeners: [] as FakeChannel['listeners'],
+        on(_: string, wanted: unknown, tell: () => void) {
+          channel.listeners.push({ wanted, tell });
+        },
+        subscribe() {},
+      };
+      channels.push(channel);
+      return channel;
+    },
+    removeChannel: async (channel: FakeChannel) =>
+      void channels.splice(channels.indexOf(channel), 1),
+  },
+}));
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test('a burst of changes causes one reload, 400 ms after the last, unless the screen is gone', () => {
+  const reload = vi.fn();
+  const end = subscribeToChanges(
+    'thread',
+    [
+      { table: 'messages', filter: 'conversation_id=eq.1' },
+      { table: 'reactions', event: 'INSERT' },
+    ],
+    reload,
+  );
+  const [messages, reactions] = channels[0]?.listeners ?? [];
+  expect([messages?.wanted, reactions?.wanted]).toEqual([
+    { event: '*', schema: 'public', table: 'messages', filter: 'conversation_id=eq.1' },
+    { event: 'INSERT', schema: 'public', table: 'reactions' },
+  ]);
+  for (const listener of [messages, reactions, messages]) {
+    listener?.tell();
+    vi.advanceTimersByTime(100);
+  }
+  vi.advanceTimersByTime(299);
+  expect(reload).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(reload).toHaveBeenCalledTimes(1);
+  messages?.tell();
+  end();
+  vi.advanceTimersByTime(1000);
+  expect(reload).toHaveBeenCalledTimes(1);
+  expect(channels).toEqual([]);
+});
+
+test('two screens of one name never share a channel', () => {
+  const ends = [1, 2].map(() => subscribeToChanges('thread', [{ table: 'messages' }], () => {}));
+  expect(new Set(channels.map(({ name }) => name)).size).toBe(2);
+  for (const end of ends) end();
+});

@@ -1,0 +1,25 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { shareLink } from './share-links';
+
+afterEach(() => vi.unstubAllGlobals());
+
+const named = (name: string) => Object.assign(new Error(name), { name });
+
+test.each<[string, string | null, Error | null, boolean]>([
+  ['Regarde\nhttps://a.test', 'Regarde', null, true],
+  ['https://a.test', '', null, true],
+  ['https://a.test', null, named('AbortError'), true],
+  ['https://a.test', null, named('NotAllowedError'), false],
+])('shares %j', async (text, message, failure, expected) => {
+  const share = vi.fn(async () => {
+    if (failure) throw failure;
+  });
+  vi.stubGlobal('navigator', { share });
+  expect(await shareLink('https://a.test', message)).toBe(expected);
+  expect(share).toHaveBeenCalledWith({ text });
+});
+
+test('a browser without a share sheet is told apart', async () => {
+  vi.stubGlobal('navigator', {});
+  expect(await shareLink('https://a.test')).toBe(false);
+});
