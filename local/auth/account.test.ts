@@ -65,14 +65,17 @@ test('a secure change of e-mail waits for both addresses', async () => {
   people.backend.settings.auth.secureEmailChange = true;
   await client.auth.updateUser({ email: next });
   people.backend.settings.auth.secureEmailChange = false;
-  const verify = (address: string) =>
-    client.auth.verifyOtp({
-      email: address,
-      token: people.codeTo(address),
-      type: 'email_change',
-    });
-  expect(await verify(email)).toMatchObject({ error: null, data: { session: null } });
-  expect((await verify(next)).data.user).toMatchObject({ email: next });
+  const verify = (address: string, token = people.codeTo(address)) =>
+    client.auth.verifyOtp({ email: address, token, type: 'email_change' });
+  const waiting = { error: null, data: { session: null } };
+  expect(await verify(next)).toMatchObject(waiting);
+  // A second code to the same address, or a spoilt one to the other, does not speak for the other.
+  people.backend.advance(60_000);
+  const good = people.codeTo(email);
+  await client.auth.resend({ type: 'email_change', email: next });
+  expect(await verify(next)).toMatchObject(waiting);
+  expect((await verify(email, 'wrong')).error).toBeTruthy();
+  expect((await verify(email, good)).data.user).toMatchObject({ email: next });
 });
 
 test('a new phone counts once its code is given', async () => {

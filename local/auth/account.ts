@@ -3,6 +3,7 @@ import { readEmail, readPhone } from './addresses.ts';
 import { type Call, record, secondsAfter, text } from './call.ts';
 import { redeemCode, requirePause, sendCode } from './codes.ts';
 import { AuthError } from './errors.ts';
+import { CONFIRMS } from './one-time.ts';
 import { hashPassword, passwordMatches, requireStrongPassword } from './passwords.ts';
 import { endSessions, methodsOf, requireUser, type SessionRow } from './sessions.ts';
 import { changeUser, describeUser, findUser, type UserRow } from './users.ts';
@@ -135,11 +136,15 @@ async function beginEmailChange(tx: Tx, call: Call, user: UserRow, email: string
     throw new AuthError(422, 'email_exists', message);
   }
   requirePause(call, user, 'email_change_token_new', email);
-  const changes = { email_change: email, email_change_confirm_status: 0 };
+  const bothSides = call.settings.secureEmailChange && user.email;
+  const changes = {
+    email_change: email,
+    email_change_confirm_status: bothSides ? 0 : CONFIRMS.email_change_token_current,
+  };
   await changeUser(tx, user.id, changes, call.at);
   await sendCode(tx, call, user, 'email_change_token_new', email);
-  if (call.settings.secureEmailChange && user.email) {
-    await sendCode(tx, call, user, 'email_change_token_current', user.email);
+  if (bothSides) {
+    await sendCode(tx, call, user, 'email_change_token_current', user.email!);
   }
 }
 

@@ -101,6 +101,10 @@ const WAITING = {
   msg: 'Confirmation link accepted. Please proceed to confirm link sent to the other email',
 };
 
+/** Which side of a change of e-mail a code speaks for, as bits of what is confirmed. */
+export const CONFIRMS = { email_change_token_new: 1, email_change_token_current: 2 };
+const BOTH_CONFIRMED = 3;
+
 /** Writes down what the code proved; false while the other address still has to confirm. */
 async function applyCode(
   tx: Tx,
@@ -116,20 +120,15 @@ async function applyCode(
     return true;
   }
   if (type === 'email_change_token_new' || type === 'email_change_token_current') {
-    const { rows } = await tx.query(
-      `select from auth.one_time_tokens
-       where user_id = $1 and token_type in ('email_change_token_new', 'email_change_token_current')`,
-      [user.id],
-    );
-    if (rows.length > 0) {
-      await changeUser(tx, user.id, { email_change_confirm_status: 1 }, call.at);
+    const confirmed = user.email_change_confirm_status | CONFIRMS[type];
+    if (confirmed !== BOTH_CONFIRMED) {
+      await changeUser(tx, user.id, { email_change_confirm_status: confirmed }, call.at);
       return false;
     }
     const changes = {
       email: user.email_change,
       email_confirmed_at: call.at,
       email_change: null,
-      email_change_confirm_status: 0,
     };
     await changeAddress(tx, call, user.id, changes);
     await syncIdentity(tx, call, user.id, 'email', user.email_change!);
