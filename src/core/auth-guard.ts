@@ -1,0 +1,42 @@
+import { router, usePathname, useSegments } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { hasLandingPage } from '#/platform/landing';
+import { guardDecision } from './guard-decision';
+import { useRealtimeRefresh } from './realtime';
+import { refreshAccountStatus, useSessionStore } from './session';
+
+function signIn(returnTo: string) {
+  router.replace({ pathname: '/(auth)/signin', params: { returnTo } });
+}
+
+/** Keeps everybody on screens that fit their session and their account's status. */
+export function useAuthGuard() {
+  const { session, locked, accountStatus, isLoading, signOut } = useSessionStore();
+  const segments: string[] = useSegments();
+  const path = usePathname();
+  const userId = session?.user.id;
+
+  useRealtimeRefresh(
+    'account-suspension-guard',
+    userId ? [{ table: 'accounts', filter: `id=eq.${userId}` }] : [],
+    refreshAccountStatus,
+  );
+
+  const hasSession = !!session && !locked;
+  const place = segments.join('/');
+  const guard = useEffectEvent(() => {
+    const decision = guardDecision(hasSession, accountStatus, { segments, path, hasLandingPage });
+    if (decision.kind === 'go') router.replace(decision.to);
+    if (decision.kind !== 'sign-in') return;
+    if (!decision.signOutFirst) signIn(decision.returnTo);
+    else {
+      signOut()
+        .catch(() => undefined)
+        .then(() => signIn(decision.returnTo));
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the decision is taken again whenever one of these changes.
+  useEffect(() => {
+    if (!isLoading) guard();
+  }, [isLoading, hasSession, accountStatus, place, path]);
+}

@@ -1,0 +1,65 @@
+import i18n, { setAppLanguage } from '#/i18n';
+import { useThemeStore } from '#/ui/theme';
+import { supabase } from './client';
+
+export type AccountStatus =
+  | 'unknown'
+  | 'missing'
+  | 'deleted'
+  | 'suspended'
+  | 'email_locked'
+  | 'device_locked'
+  | 'onboarding'
+  | 'ready';
+
+const LOCKED: Record<string, AccountStatus> = {
+  DELETED: 'deleted',
+  SUSPENDED: 'suspended',
+  BANNED: 'suspended',
+  EMAIL_UNVERIFIED_LOCKED: 'email_locked',
+  DEVICE_REVERIFICATION_REQUIRED: 'device_locked',
+};
+
+/** What the account's rows say; `unknown` when they could not be read. */
+export async function resolveAccountStatus(accountId: string): Promise<AccountStatus> {
+  const account = await supabase
+    .from('accounts')
+    .select('id, status')
+    .eq('id', accountId)
+    .maybeSingle();
+  if (account.error) return 'unknown';
+  if (!account.data) return 'missing';
+  const locked = LOCKED[account.data.status];
+  if (locked) return locked;
+  const profile = await supabase
+    .from('profiles')
+    .select('account_id')
+    .eq('account_id', accountId)
+    .maybeSingle();
+  if (profile.error) return 'unknown';
+  return profile.data ? 'ready' : 'onboarding';
+}
+
+/**
+ * Takes over the language and theme that the account is set to. A choice made on this device while
+ * they were being read is newer, and stays.
+ */
+export async function applyAccountSettings(accountId: string, stillWanted: () => boolean) {
+  const language = i18n.language;
+  const { preference } = useThemeStore.getState();
+  const { data } = await supabase
+    .from('account_settings')
+    .select('language, theme')
+    .eq('account_id', accountId)
+    .maybeSingle();
+  if (!data || !stillWanted()) return;
+  const isLanguage = data.language === 'fr' || data.language === 'en';
+  if (isLanguage && data.language !== language && i18n.language === language) {
+    setAppLanguage(data.language).catch(() => undefined);
+  }
+  const theme = useThemeStore.getState();
+  const isTheme = ['light', 'dark', 'system'].includes(data.theme);
+  if (isTheme && data.theme !== preference && theme.preference === preference) {
+    theme.setPreference(data.theme).catch(() => undefined);
+  }
+}

@@ -1,0 +1,201 @@
+import type { Session } from '@supabase/supabase-js';
+import type { ImperativeRouter } from 'expo-router';
+import { create } from 'zustand';
+import { setBadgeCount } from '#/platform/badge';
+import { secureStore } from '#/platform/secure-store';
+import { storage } from '#/platform/storage';
+import { supabase } from './client';
+import { config } from './config';
+import { settleAddress } from './incoming-address';
+import { sessionStorageKey } from './relay';
+import { isSafeReturnPath } from './return-path';
+import { type AccountStatus, applyAccountSettings, resolveAccountStatus } from './session-status';
+import { forgetPerson } from './sign-out';
+// Registers the identity to be forgotten, before anybody can leave.
+import './active-identity';
+
+const LOCK_KEY = 'dedevav:sessionLocked:v1';
+const SESSION_KEY = sessionStorageKey(config.backendUrl);
+
+interface SessionStore {
+  session: Session | null;
+  accountStatus: AccountStatus;
+  /**
+   * The last status that is known of the signed-in person, while `accountStatus` is being asked
+   * again. `pending` from a sign-in to its first answer.
+   */
+  knownStatus: AccountStatus | 'pending';
+  /** Until the stored session has been read. */
+  isLoading: boolean;
+  /** A locked session counts as none. */
+  locked: boolean;
+  welcomeName: string | null;
+  setSession: (session: Session | null) => void;
+  setAccountStatus: (status: AccountStatus) => void;
+  showWelcome: (name: string) => void;
+  clearWelcome: () => void;
+  init: () => Promise<void>;
+  lock: () => void;
+  unlock: () => void;
+  signOut: () => Promise<void>;
+}
+
+export const useSessionStore = create<SessionStore>((set) => ({
+  session: null,
+  accountStatus: 'unknown',
+  knownStatus: 'unknown',
+  isLoading: true,
+  locked: false,
+  welcomeName: null,
+  setSession: (session) => set({ session }),
+  setAccountStatus(accountStatus) {
+    latestResolution++;
+    publishStatus(accountStatus);
+  },
+  showWelcome: (welcomeName) => set({ welcomeName }),
+  clearWelcome: () => set({ welcomeName: null }),
+  init() {
+    started ??= start();
+    return started;
+  },
+  lock() {
+    set({ locked: true });
+    storage.setItem(LOCK_KEY, 'true').catch(() => undefined);
+  },
+  unlock() {
+    set({ locked: false });
+    storage.setItem(LOCK_KEY, 'false').catch(() => undefined);
+  },
+  async signOut() {
+    await endSession();
+    set({ session: null, accountStatus: 'unknown', locked: false });
+    storage.removeItem(LOCK_KEY).catch(() => undefined);
+    forgetPerson();
+    setBadgeCount(0).catch(() => undefined);
+  },
+}));
+
+const CLOSING = ['pending', 'missing', 'email_locked', 'device_locked', 'onboarding'];
+const SANCTIONED = ['suspended', 'deleted'];
+
+/** Whether the signed-in area is open; the sign-in area is, exactly when this one is not. */
+export const mayEnterApp = ({ session, locked, knownStatus }: SessionStore) =>
+  !!session && !locked && ![...CLOSING, ...SANCTIONED].includes(knownStatus);
+
+/** Sanctioned people still reach the decision on them, which lies in the signed-in area. */
+export const mayReadDecisions = ({ session, locked, knownStatus }: SessionStore) =>
+  !!session && !locked && SANCTIONED.includes(knownStatus);
+
+let started: Promise<void> | undefined;
+let lastUserId: string | null = null;
+let latestResolution = 0;
+
+async function start() {
+  const locked = await storage.getItem(LOCK_KEY).catch(() => null);
+  let session: Session | null = null;
+  try {
+    if (locked === 'true') {
+      await endSession();
+      storage.removeItem(LOCK_KEY).catch(() => undefined);
+    }
+    session = await readStoredSession();
+  } catch {
+    // A damaged store, or a locked session that could not be ended: nobody is signed in.
+  }
+  useSessionStore.setState({ session, locked: false, isLoading: false });
+  lastUserId = session?.user.id ?? null;
+  if (session) void refreshAccountStatus();
+  // Whoever signs in next is somebody else, as far as this run can tell.
+  else forgetPerson();
+  supabase.auth.onAuthStateChange((event, next) => {
+    if (event === 'INITIAL_SESSION') void confirmStoredSession(next);
+    else followSession(next);
+  });
+}
+
+/**
+ * The session as the auth client keeps it. Asking the client itself would wait for the network when
+ * the token has run out, and answer "none" without one.
+ */
+async function readStoredSession(): Promise<Session | null> {
+  const stored = JSON.parse((await secureStore.getItem(SESSION_KEY)) ?? 'null');
+  return typeof stored?.user?.id === 'string' ? stored : null;
+}
+
+/** The client's first word: the same session, perhaps with a newer token, unless it was ended. */
+async function confirmStoredSession(session: Session | null) {
+  const before = useSessionStore.getState().session;
+  const now = session ?? (await readStoredSession().catch(() => null));
+  if (useSessionStore.getState().session !== before) return;
+  if (now?.user.id === before?.user.id) useSessionStore.setState({ session: now });
+  else followSession(now);
+}
+
+function followSession(session: Session | null) {
+  const userId = session?.user.id;
+  if (userId && lastUserId && userId !== lastUserId) forgetPerson();
+  const samePerson = userId === useSessionStore.getState().session?.user.id;
+  if (userId) lastUserId = userId;
+  useSessionStore.setState({
+    session,
+    accountStatus: 'unknown',
+    ...(samePerson ? {} : { knownStatus: 'pending' }),
+  });
+  if (session) void refreshAccountStatus();
+}
+
+function publishStatus(accountStatus: AccountStatus) {
+  const { knownStatus } = useSessionStore.getState();
+  const learnt = accountStatus !== 'unknown' || knownStatus === 'pending';
+  useSessionStore.setState({ accountStatus, ...(learnt ? { knownStatus: accountStatus } : {}) });
+}
+
+/** Asks for the signed-in account's status again; only the newest answer counts. */
+export async function refreshAccountStatus(): Promise<void> {
+  const userId = useSessionStore.getState().session?.user.id;
+  if (!userId) return;
+  const own = ++latestResolution;
+  const isCurrent = () =>
+    own === latestResolution && useSessionStore.getState().session?.user.id === userId;
+  const status = await resolveAccountStatus(userId);
+  if (!isCurrent()) return;
+  publishStatus(status);
+  if (status === 'ready') void applyAccountSettings(userId, isCurrent);
+}
+
+/** Ends the session on this device, whatever the network says. */
+async function endSession() {
+  const { error } = await supabase.auth.signOut({ scope: 'local' });
+  if (!error) return;
+  // The client keeps a session that it could not end at the server, and would sign the person in
+  // again later. With nothing stored, its second sign-out needs no network.
+  for (const key of [SESSION_KEY, `${SESSION_KEY}-code-verifier`])
+    await secureStore.removeItem(key);
+  await supabase.auth.signOut({ scope: 'local' });
+}
+
+const ROUTE_OF: Partial<Record<AccountStatus, string>> = {
+  suspended: '/(auth)/suspended',
+  deleted: '/(auth)/account-deleted',
+  email_locked: '/email-reverify',
+  device_locked: '/device-reverify',
+  onboarding: '/(auth)/onboarding-profile',
+  missing: '/(auth)/signin',
+};
+
+/** The last step of every sign-in: opens the screen that fits the account. */
+export async function routeAfterAuthenticated(
+  session: Session,
+  returnTo: string | null | undefined,
+  router: Pick<ImperativeRouter, 'replace'>,
+): Promise<void> {
+  const { unlock, setAccountStatus } = useSessionStore.getState();
+  unlock();
+  const status = await resolveAccountStatus(session.user.id);
+  setAccountStatus(status);
+  if (status === 'ready') void applyAccountSettings(session.user.id, () => isSignedIn(session));
+  const wanted = isSafeReturnPath(returnTo) ? settleAddress(returnTo, true) : '/(app)/(feed)';
+  router.replace(ROUTE_OF[status] ?? wanted);
+}
+
+const isSignedIn = ({ user }: Session) => useSessionStore.getState().session?.user.id === user.id;

@@ -1,0 +1,21 @@
+import '@expo/metro-runtime';
+import { ExpoRoot } from 'expo-router';
+import { renderRootComponent } from 'expo-router/build/renderRootComponent';
+import { settleAddress } from '#/core/incoming-address';
+import { useSessionStore } from '#/core/session';
+
+function App() {
+  const { routeFiles } = require('#/core/route-files');
+  return <ExpoRoot context={routeFiles} />;
+}
+
+// The router reads the address once, as it starts; by then it has to name one screen.
+useSessionStore
+  .getState()
+  .init()
+  .finally(() => {
+    const { pathname, search, hash } = window.location;
+    const settled = settleAddress(pathname + search, !!useSessionStore.getState().session);
+    if (settled !== pathname + search) window.history.replaceState(null, '', settled + hash);
+    renderRootComponent(App);
+  });

@@ -1,0 +1,18 @@
+const SECURITY_ROUTES: Record<string, string> = {
+  EMAIL_REVERIFICATION_REQUIRED: '/email-reverify',
+  EMAIL_VERIFICATION_LOCKED: '/email-reverify',
+  DEVICE_REVERIFICATION_REQUIRED: '/device-reverify',
+};
+
+export interface NotificationSubject {
+  type: string;
+  targetType: string | null;
+  targetId: string | null;
+  isPageIdentity: boolean;
+  activePageId: string | null;
+}
+
+/** The screen that a notification is about, or none. */
+export function resolveNotificationRoute({ type }: NotificationSubject): string | null {
+  return SECURITY_ROUTES[type] ?? null;
+}

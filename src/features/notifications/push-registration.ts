@@ -1,0 +1,95 @@
+import { isRunningInExpoGo } from 'expo';
+import Constants from 'expo-constants';
+import { randomUUID } from 'expo-crypto';
+import * as Device from 'expo-device';
+import * as Notifications from 'expo-notifications';
+import { router } from 'expo-router';
+import { useEffect } from 'react';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { useIdentityStore } from '#/core/identity';
+import { useSessionStore } from '#/core/session';
+import i18n from '#/i18n';
+import { currentAppVersion } from '#/platform/app-info';
+import { secureStore } from '#/platform/secure-store';
+import { resolveNotificationRoute } from './notification-route';
+
+const DEVICE_ID_KEY = 'dedevav_push_device_id';
+
+Notifications.setNotificationHandler({
+  handleNotification: async () => ({
+    shouldShowBanner: true,
+    shouldShowList: true,
+    shouldPlaySound: true,
+    shouldSetBadge: false,
+  }),
+});
+
+async function deviceId(): Promise<string> {
+  const known = await secureStore.getItem(DEVICE_ID_KEY);
+  if (known) return known;
+  const id = randomUUID();
+  await secureStore.setItem(DEVICE_ID_KEY, id);
+  return id;
+}
+
+async function mayNotify(): Promise<boolean> {
+  const { granted } = await Notifications.getPermissionsAsync();
+  return granted || (await Notifications.requestPermissionsAsync()).granted;
+}
+
+async function register(accountId: string, isStillWanted: () => boolean) {
+  if (!Device.isDevice || isRunningInExpoGo()) return;
+  await Notifications.setNotificationChannelAsync('default', {
+    name: i18n.t('common:pushChannelName'),
+    importance: Notifications.AndroidImportance.HIGH,
+  });
+  if (!(await mayNotify()) || !isStillWanted()) return;
+  const projectId = Constants.expoConfig?.extra?.eas?.projectId;
+  const { data: token } = await Notifications.getExpoPushTokenAsync({ projectId });
+  if (!isStillWanted()) return;
+  unwrap(
+    await supabase.from('devices').upsert({
+      id: await deviceId(),
+      account_id: accountId,
+      platform: 'ANDROID',
+      model: Device.modelName,
+      os_version: Device.osVersion,
+      app_version: currentAppVersion(),
+      push_token: token,
+    }),
+  );
+}
+
+function openSubject({ notification }: Notifications.NotificationResponse) {
+  const { type, target_type, target_id } = notification.request.content.data ?? {};
+  if (typeof type !== 'string') return;
+  const { active } = useIdentityStore.getState();
+  const route = resolveNotificationRoute({
+    type,
+    targetType: typeof target_type === 'string' ? target_type : null,
+    targetId: typeof target_id === 'string' ? target_id : null,
+    isPageIdentity: active.type === 'PAGE',
+    activePageId: active.type === 'PAGE' ? active.pageId : null,
+  });
+  if (route) router.push(route);
+}
+
+/** Has this phone receive the signed-in person's push messages, and opens what they are about. */
+export function usePushRegistration() {
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  useEffect(() => {
+    if (!accountId) return;
+    let wanted = true;
+    register(accountId, () => wanted).catch((error) => {
+      console.warn('usePushRegistration: push indisponible sur cet appareil', error);
+    });
+    return () => {
+      wanted = false;
+    };
+  }, [accountId]);
+  useEffect(() => {
+    const subscription = Notifications.addNotificationResponseReceivedListener(openSubject);
+    return () => subscription.remove();
+  }, []);
+}

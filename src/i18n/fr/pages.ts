@@ -1,0 +1,5 @@
+export default {
+  myProfile: {
+    verifiedLabel: 'Compte vérifié',
+  },
+};

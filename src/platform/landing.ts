@@ -1,0 +1,2 @@
+/** Visitors are sent to sign in. */
+export const hasLandingPage = false;

@@ -1,0 +1,2 @@
+/** The site greets visitors at its start address. */
+export const hasLandingPage = true;

@@ -1,0 +1,13 @@
+const STYLE_ID = 'dedevav-web-form-controls';
+
+/** Phones' browsers zoom into a field whose text is smaller than 16 pixels. */
+export function ensureWebFormControlFontSize(): void {
+  if (typeof document === 'undefined' || document.getElementById(STYLE_ID)) return;
+  const style = document.createElement('style');
+  style.id = STYLE_ID;
+  style.textContent =
+    'input, textarea, select { font-size: 16px !important; outline: none !important; }';
+  document.head.append(style);
+}
+
+ensureWebFormControlFontSize();

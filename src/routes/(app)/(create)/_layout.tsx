@@ -1,0 +1,1 @@
+export { ModalStack as default } from '#/core/stacks';

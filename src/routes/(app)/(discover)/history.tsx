@@ -1,0 +1,5 @@
+import { PlannedScreen } from '#/ui/ScreenPlaceholder';
+
+export default function Route() {
+  return <PlannedScreen code="SCREEN-115" />;
+}

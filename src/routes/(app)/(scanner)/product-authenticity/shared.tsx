@@ -1,0 +1,1 @@
+export { SharedProductScanScreen as default } from '#/features/scanner/SharedScanScreens';

@@ -1,0 +1,1 @@
+export { SharedSkinScanScreen as default } from '#/features/scanner/SharedScanScreens';

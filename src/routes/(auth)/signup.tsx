@@ -1,0 +1,1 @@
+export { SignUpRedirect as default } from '#/features/auth/SignUpRedirect';
