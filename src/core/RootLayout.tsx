@@ -2,18 +2,22 @@ import './console-filter';
 import '#/platform/page-setup';
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';
-import { Stack } from 'expo-router';
+import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
 import * as SplashScreen from 'expo-splash-screen';
 import { useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { textsReady } from '#/i18n';
 import { ICON_FONT, iconFontSource } from '#/ui/Icon';
+import { configureMediaBaseUrls } from '#/ui/media/stored-media';
+import { useColors } from '#/ui/theme';
 import { UiHost } from '#/ui/UiHost';
 import { AppUpdateGate } from './AppUpdateGate';
 import { useAuthGuard } from './auth-guard';
+import { config } from './config';
 import { queryClient } from './query';
 import { mayEnterApp, mayReadDecisions, useSessionStore } from './session';
 
+configureMediaBaseUrls(config.mediaBaseUrls);
 SplashScreen.preventAutoHideAsync().catch(() => undefined);
 
 /** The frame of the whole run: it stays mounted from the splash screen on. */
@@ -45,27 +49,31 @@ export function RootLayout() {
 }
 
 function Areas() {
+  const { background } = useColors();
+  const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background } };
   const mayEnter = useSessionStore(mayEnterApp);
   const mayReadDecision = useSessionStore(mayReadDecisions);
   useAuthGuard();
   return (
-    <Stack screenOptions={{ headerShown: false }}>
-      <Stack.Screen name="index" />
-      <Stack.Screen name="(public)" />
-      <Stack.Protected guard={!mayEnter}>
-        <Stack.Screen name="(auth)" />
-      </Stack.Protected>
-      <Stack.Protected guard={mayEnter || mayReadDecision}>
-        <Stack.Screen name="(app)" />
-      </Stack.Protected>
-      <Stack.Screen name="(admin)" />
-      <Stack.Screen name="otp" />
-      <Stack.Screen name="email-reverify" />
-      <Stack.Screen name="device-reverify" />
-      <Stack.Screen name="auth-callback" />
-      <Stack.Screen name="reset-password" />
-      <Stack.Screen name="forgot-password" />
-      <Stack.Screen name="account-recovery" />
-    </Stack>
+    <ThemeProvider value={theme}>
+      <Stack screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="index" />
+        <Stack.Screen name="(public)" />
+        <Stack.Protected guard={!mayEnter}>
+          <Stack.Screen name="(auth)" />
+        </Stack.Protected>
+        <Stack.Protected guard={mayEnter || mayReadDecision}>
+          <Stack.Screen name="(app)" />
+        </Stack.Protected>
+        <Stack.Screen name="(admin)" />
+        <Stack.Screen name="otp" />
+        <Stack.Screen name="email-reverify" />
+        <Stack.Screen name="device-reverify" />
+        <Stack.Screen name="auth-callback" />
+        <Stack.Screen name="reset-password" />
+        <Stack.Screen name="forgot-password" />
+        <Stack.Screen name="account-recovery" />
+      </Stack>
+    </ThemeProvider>
   );
 }
