@@ -2,7 +2,13 @@ import { createHash } from 'node:crypto';
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { PGlite, type Results, type Transaction } from '@electric-sql/pglite';
+import {
+  type messages,
+  PGlite,
+  protocol,
+  type Results,
+  type Transaction,
+} from '@electric-sql/pglite';
 import { citext } from '@electric-sql/pglite/contrib/citext';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
@@ -11,6 +17,15 @@ import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
 const here = dirname(fileURLToPath(import.meta.url));
 const PLATFORM = join(here, 'platform');
 const MIGRATIONS = join(here, '..', 'supabase', 'migrations');
+
+// PGlite starts with debug messages on, which cost more than most queries, and table scans off.
+const SESSION = `
+  set search_path = public, extensions;
+  set timezone = 'UTC';
+  set client_min_messages = notice;
+  set log_min_messages = fatal;
+  set enable_seqscan = on;
+  set jit = off`;
 
 /** Who a transaction runs as. Without one it runs as the owner, past every row rule. */
 export interface Caller {
@@ -21,6 +36,49 @@ export interface Caller {
   headers?: Record<string, string>;
   method?: string;
   path?: string;
+}
+
+const { serialize } = protocol;
+
+const statement = (text: string, values: (string | null)[]) => [
+  serialize.parse({ text }),
+  serialize.bind({ values }),
+  serialize.describe({ type: 'P' }),
+  serialize.execute({}),
+];
+
+/** Role and claims for the rest of the transaction. */
+const becoming = (caller: Caller, readOnly: boolean) =>
+  statement(
+    `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
+            set_config('request.headers', $3, true), set_config('request.method', $4, true),
+            set_config('request.path', $5, true), set_config('transaction_read_only', $6, true)`,
+    [
+      caller.role,
+      JSON.stringify({ ...caller.claims, role: caller.role }),
+      JSON.stringify(caller.headers ?? {}),
+      caller.method ?? '',
+      caller.path ?? '',
+      readOnly ? 'on' : 'off',
+    ],
+  );
+
+/** The last statement's first row, each value as the database writes it. */
+function firstRow(messages: messages.BackendMessage[]): Row {
+  const columns = messages.findLast((message) => message.name === 'rowDescription');
+  const row = messages.findLast((message) => message.name === 'dataRow');
+  const { fields } = columns as messages.RowDescriptionMessage;
+  const values = (row as messages.DataRowMessage).fields;
+  return Object.fromEntries(fields.map(({ name }, index) => [name, values[index] ?? null]));
+}
+
+export type Row = Record<string, string | null>;
+
+export interface Question {
+  sql: string;
+  values: string[];
+  /** Whether the database refuses to change anything for it. */
+  readOnly: boolean;
 }
 
 export type Tx = Pick<Transaction, 'query' | 'exec'>;
@@ -58,16 +116,16 @@ export class Database {
       loadDataDir: options.snapshot,
       extensions: { pgcrypto, pg_trgm, unaccent, citext },
     });
+    await pg.exec(SESSION);
     const db = new Database(pg);
     const { rows } = await pg.query(`select from pg_roles where rolname = 'authenticated'`);
     if (rows.length === 0) await db.migrate();
-    await pg.exec(`set search_path = public, extensions; set timezone = 'UTC'`);
     return db;
   }
 
   private async migrate(): Promise<void> {
     // All or nothing: a start that is broken off leaves an empty folder, not half a schema.
-    await this.pg.exec('begin; set search_path = public, extensions');
+    await this.pg.exec('begin');
     for (const file of schemaFiles()) {
       try {
         await this.pg.exec(readFileSync(file, 'utf8'));
@@ -93,22 +151,36 @@ export class Database {
    */
   async run<T>(caller: Caller | null, work: (tx: Tx) => Promise<T>): Promise<T> {
     return (await this.pg.transaction(async (tx) => {
-      if (caller) {
-        await tx.query(
-          `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
-                  set_config('request.headers', $3, true), set_config('request.method', $4, true),
-                  set_config('request.path', $5, true)`,
-          [
-            caller.role,
-            JSON.stringify({ ...caller.claims, role: caller.role }),
-            JSON.stringify(caller.headers ?? {}),
-            caller.method ?? '',
-            caller.path ?? '',
-          ],
-        );
-      }
+      if (caller) await this.send([...becoming(caller, false), serialize.sync()]);
       return work(tx);
     })) as T;
+  }
+
+  /**
+   * One statement as the caller in a transaction of its own, with the fewest exchanges: a request
+   * costs a third of what `run` takes. What `take` raises undoes the statement.
+   */
+  ask<T>(caller: Caller, { sql, values, readOnly }: Question, take: (row: Row) => T): Promise<T> {
+    return this.pg._runExclusiveTransaction(async () => {
+      let end = [serialize.sync()];
+      try {
+        // Up to the sync message the database treats all this as one transaction.
+        const messages = await this.send([
+          ...becoming(caller, readOnly),
+          ...statement(sql, values),
+        ]);
+        return take(firstRow(messages));
+      } catch (error) {
+        end = [...statement('rollback', []), ...end];
+        throw error;
+      } finally {
+        await this.send(end);
+      }
+    });
+  }
+
+  private async send(messages: Uint8Array[]) {
+    return (await this.pg.execProtocol(Buffer.concat(messages))).messages;
   }
 
   /** One statement as the owner: for the stand-ins' own tables and for tests' fixtures. */

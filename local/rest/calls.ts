@@ -1,4 +1,4 @@
-import type { Argument, Catalog, Column, Procedure, Relation } from './catalog.ts';
+import type { Catalog, Column, Procedure, Relation } from './catalog.ts';
 import { RestError } from './errors.ts';
 import { looksLikeFilter } from './parse.ts';
 import { arrayLiteral, quote, type Statement, tableName } from './sql.ts';

@@ -3,8 +3,8 @@ import type { Caller } from '../db.ts';
 import { callerOf, TokenError } from '../tokens.ts';
 import { catalogOf } from './catalog.ts';
 import { errorResponse, RestError } from './errors.ts';
-import { planRequest } from './plan.ts';
-import { execute, respond } from './respond.ts';
+import { type Plan, planRequest } from './plan.ts';
+import { type Outcome, respond } from './respond.ts';
 
 function authenticate(request: Request, backend: Backend): Caller {
   try {
@@ -22,6 +22,30 @@ function authenticate(request: Request, backend: Backend): Caller {
   }
 }
 
+/** How many rows the planner expects. */
+const guessRows = (backend: Backend, caller: Caller, sql: string, values: string[]) =>
+  backend.db.ask(caller, { sql, values, readOnly: true }, (row) => {
+    const [{ Plan: plan }] = JSON.parse(row['QUERY PLAN']!);
+    return plan['Plan Rows'] as number;
+  });
+
+async function execute(plan: Plan, backend: Backend, caller: Caller): Promise<Response> {
+  const { estimate, maxRows } = plan;
+  const guess = estimate && (await guessRows(backend, caller, estimate.sql, estimate.values));
+  return backend.db.ask(caller, plan, ({ body, rows, total }) => {
+    const outcome: Outcome = {
+      body: body!,
+      rows: Number(rows),
+      total: total === null ? null : Number(total),
+    };
+    // Few rows are counted, many are guessed.
+    if (guess !== undefined && (outcome.total ?? Infinity) > maxRows) {
+      outcome.total = Math.max(guess, outcome.total ?? 0);
+    }
+    return respond(plan, outcome);
+  });
+}
+
 /** Speaks the hosted service's protocol for tables and procedures of the schema `public`. */
 export const handleRest: Service = async (request, backend) => {
   let caller: Caller | undefined;
@@ -30,8 +54,7 @@ export const handleRest: Service = async (request, backend) => {
     const body = await request.text();
     const catalog = await catalogOf(backend.db);
     const plan = planRequest(request, body, catalog, backend.settings.maxRows);
-    // Refusals inside the transaction take back what was written.
-    return await backend.db.run(caller, async (tx) => respond(plan, await execute(tx, plan)));
+    return await execute(plan, backend, caller);
   } catch (error) {
     return errorResponse(error, caller);
   }

@@ -1,31 +1,12 @@
-import type { Tx } from '../db.ts';
 import { RestError } from './errors.ts';
 import type { Plan } from './plan.ts';
 
-interface Outcome {
+/** The first row of a plan's answer. */
+export interface Outcome {
   body: string;
   rows: number;
   /** All rows that match, or that a write changed; null where nobody asked. */
   total: number | null;
-}
-
-// The database reads each value by the type it has there; the driver must not change it before.
-const asIs = (value: string) => value;
-const AS_IS = new Proxy({} as Record<number, typeof asIs>, { get: () => asIs });
-
-export async function execute(tx: Tx, plan: Plan): Promise<Outcome> {
-  const { sql, values, estimate, preferences, maxRows } = plan;
-  const { rows } = await tx.query<Outcome>(sql, values, { serializers: AS_IS });
-  const outcome = rows[0]!;
-  const counted = preferences.count === 'estimated' && (outcome.total ?? 0) <= maxRows;
-  if (!estimate || counted) return outcome;
-  const explained = await tx.query<{ 'QUERY PLAN': [{ Plan: { 'Plan Rows': number } }] }>(
-    estimate.sql,
-    estimate.values,
-    { serializers: AS_IS },
-  );
-  const guess = explained.rows[0]!['QUERY PLAN'][0].Plan['Plan Rows'];
-  return { ...outcome, total: Math.max(guess, outcome.total ?? 0) };
 }
 
 function check({ action, format, preferences, bare, offset }: Plan, outcome: Outcome): void {
