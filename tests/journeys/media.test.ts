@@ -25,9 +25,13 @@ async function drawPhoto(page: Page, type: 'image/jpeg' | 'image/webp', width: n
   return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64');
 }
 
-async function choose(page: Page, files: { name: string; mimeType: string; buffer: Buffer }[]) {
+async function choose(
+  page: Page,
+  files: { name: string; mimeType: string; buffer: Buffer }[],
+  button = 'Choisir des photos',
+) {
   const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Choisir des photos' }).click();
+  await page.getByRole('button', { name: button }).click();
   await (await chooser).setFiles(files);
 }
 
@@ -66,6 +70,9 @@ test('a photo is checked, made smaller and stored', async () => {
   await choose(page, [webp, { name: 'b.jpg', mimeType: 'image/jpeg', buffer: photo }]);
   await page.getByText('Certaines images ont été ignorées').waitFor();
   await page.getByText('1440 × 1080').waitFor();
+  const broken = { name: 'c.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no picture') };
+  await choose(page, [broken, { name: 'b.jpg', mimeType: 'image/jpeg', buffer: photo }]);
+  await page.getByText("1 photo n'a pas pu être ajoutée").waitFor();
   await page.getByRole('button', { name: 'Envoyer' }).click();
   const reference = await page.getByText(/^post-media\//).textContent();
 
@@ -74,4 +81,13 @@ test('a photo is checked, made smaller and stored', async () => {
   expect(stored.headers.get('content-type')).toBe('image/jpeg');
   expect(bytes.length).toBeLessThanOrEqual(350_000);
   expect(bytes.length).toBeGreaterThan(50_000);
+
+  await choose(page, [broken], 'Changer la photo');
+  await page.getByText('uploadFailed').waitFor();
+  await choose(
+    page,
+    [{ name: 'b.jpg', mimeType: 'image/jpeg', buffer: photo }],
+    'Changer la photo',
+  );
+  await page.getByText(/^profile-media\//).waitFor();
 });

@@ -2,21 +2,54 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
+import { Avatar } from '../Avatar';
 import { Button } from '../Button';
 import { CachedImage } from '../CachedImage';
-import { type CompressedImage, resizeToNearestPreset } from '../media/image-compression';
+import {
+  AVATAR_IMAGE_PRESET,
+  type CompressedImage,
+  resizeToNearestPreset,
+  resizeToPreset,
+} from '../media/image-compression';
 import { PhotoPickerStatus } from '../media/PhotoPickerStatus';
 import { resolveStoredImageUrl } from '../media/stored-media';
-import { uploadPostImage } from '../media/upload';
+import { uploadPostImage, uploadProfileImage } from '../media/upload';
 import { usePhotoPicker } from '../media/usePhotoPicker';
+import { usePhotoUpload } from '../media/usePhotoUpload';
 import { Txt } from '../Txt';
 import { radius, spacing } from '../tokens';
 import { Group } from './Group';
 
 const kilobytes = (bytes: number) => `${Math.round(bytes / 1000)} ko`;
 
+/** What an edit form does with an avatar: one photo, sent as soon as it is chosen. */
+function OnePhoto() {
+  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const photo = usePhotoUpload({
+    prepare: ({ uri, width, height }) => resizeToPreset(uri, width, height, AVATAR_IMAGE_PRESET),
+    send: ({ base64, mimeType }) => uploadProfileImage(accountId, 'avatar', base64, mimeType),
+  });
+  return (
+    <Group title="La photo d'un formulaire">
+      <View style={styles.one}>
+        <Avatar uri={photo.preview} name="Awa Ndiaye" size={72} />
+        <Button
+          title="Changer la photo"
+          kind="secondary"
+          compact
+          busy={photo.uploading}
+          onPress={() => photo.choose()}
+        />
+      </View>
+      <Txt size="xs" color={photo.errorKey ? 'danger' : 'textSecondary'}>
+        {photo.errorKey ?? photo.reference ?? 'Rien à enregistrer'}
+      </Txt>
+    </Group>
+  );
+}
+
 /** What the post composer does with photos: choose, check, make smaller, send. */
-export function Uploads() {
+function ManyPhotos() {
   const accountId = useSessionStore((state) => state.session?.user.id);
   const picker = usePhotoPicker();
   const [images, setImages] = useState<CompressedImage[]>([]);
@@ -84,7 +117,17 @@ export function Uploads() {
   );
 }
 
+export function Uploads() {
+  return (
+    <>
+      <OnePhoto />
+      <ManyPhotos />
+    </>
+  );
+}
+
 const styles = StyleSheet.create({
+  one: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   photos: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   photo: { width: 104, height: 104, borderRadius: radius.md },
 });
