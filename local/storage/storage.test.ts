@@ -1,7 +1,10 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { clientOf, startTestBackend } from '../../tests/backend.ts';
 import { makePerson, type Person } from '../../tests/person.ts';
-import type { RunningBackend } from '../server.ts';
+import { type RunningBackend, startBackend } from '../server.ts';
 
 let backend: RunningBackend;
 let ana: Person;
@@ -120,4 +123,19 @@ it('serves public objects with caching and ranges, and lets nobody write them', 
   }
   const refused = await ana.client.storage.from('test-public').upload('a/b.txt', 'x', text);
   expect(refused.error).toMatchObject({ statusCode: '403' });
+});
+
+it('keeps objects in the data folder from one run to the next', async () => {
+  const dataDir = mkdtempSync(join(tmpdir(), 'storage-'));
+  const shelfOf = (running: RunningBackend) =>
+    clientOf(running, running.serviceKey).storage.from('app-assets');
+  const first = await startTestBackend({ dataDir });
+  const png = { contentType: 'image/png' };
+  expect((await shelfOf(first).upload('a/../b.png', 'bytes', png)).error).toBeNull();
+  await first.close();
+  const second = await startBackend({ dataDir });
+  const [kept] = (await shelfOf(second).list()).data!;
+  expect(await (await shelfOf(second).download(kept!.name)).data?.text()).toBe('bytes');
+  await second.close();
+  rmSync(dataDir, { recursive: true });
 });
