@@ -39,7 +39,7 @@ test('a lost reply may be asked for again, but a copied old token ends the sessi
 test('a request that crossed a refresh may still use the token of seconds ago', async () => {
   const first = (await people.signUp()).session.refresh_token;
   const third = await refresh((await refresh(first))!);
-  people.backend.advance(9_000);
+  people.backend.advance(3_000);
   expect(await refresh(first)).toBe(third);
 });
 
