@@ -7,6 +7,7 @@ import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync 
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { DEMO_LOGINS, DEMO_PASSWORD, seedDemo } from '../supabase/seed/index.ts';
 import { schemaFingerprint } from './db.ts';
 import { startBackend } from './server.ts';
 import { webSite } from './site.ts';
@@ -54,6 +55,7 @@ async function start(): Promise<void> {
   });
   if (isNew) {
     console.log('Filling in the demo…');
+    await seedDemo(backend);
     // Marked last: a start that is broken off is begun anew.
     writeFileSync(join(dataDir, 'schema'), schemaFingerprint());
   }
@@ -77,6 +79,8 @@ async function start(): Promise<void> {
     }).on('exit', stop);
   } else {
     console.log(`\n  ${backend.url}\n`);
+    for (const { email, about } of DEMO_LOGINS) console.log(`  ${email.padEnd(26)} ${about}`);
+    console.log(`  mot de passe : ${DEMO_PASSWORD}\n`);
   }
 }
 

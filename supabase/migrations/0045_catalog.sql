@@ -13,7 +13,7 @@ create table products (
   -- A pack size such as "250 ml"; the stock is counted below.
   quantity text check (char_length(quantity) <= 60),
   in_stock boolean not null default true,
-  stock_quantity integer check (stock_quantity >= 0 and in_stock),
+  stock_quantity integer check (stock_quantity is null or (stock_quantity >= 0 and in_stock)),
   price_amount integer check (price_amount between 0 and 999999999),
   price_currency text not null default 'XAF' check (price_currency = 'XAF'),
   compare_at_price_amount integer check (compare_at_price_amount > price_amount),

@@ -1,0 +1,28 @@
+import type { Backend } from '../../local/backend.ts';
+import { addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
+import { storePictures } from './pictures.ts';
+import { addPosts, settleNotifications } from './talk.ts';
+
+export const DEMO_PASSWORD = 'karite-2026';
+
+/** Whom to sign in as. */
+export const DEMO_LOGINS = [
+  { email: 'ornella@demo.example', about: 'une membre, ses amis et sa coiffeuse' },
+  { email: 'christelle@demo.example', about: 'un Profil Premium, admin d’une marque' },
+  { email: 'aminata@demo.example', about: 'la propriétaire d’une boutique' },
+  { email: 'clarisse@demo.example', about: 'l’équipe, avec la console d’administration' },
+];
+
+/** Fills a new backend with a living place: people, Pages, products, and what they talk about. */
+export async function seedDemo(backend: Backend): Promise<void> {
+  const pictures = await storePictures(backend);
+  const ids: Ids = new Map();
+  await backend.db.run(null, async (tx) => {
+    await addPeople(tx, ids, pictures, DEMO_PASSWORD);
+    await addFriends(tx, ids);
+    await addPages(tx, ids, pictures);
+    const products = await addProducts(tx, ids, pictures);
+    await addPosts(tx, ids, products, pictures);
+    await settleNotifications(tx);
+  });
+}

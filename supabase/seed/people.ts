@@ -1,0 +1,176 @@
+/** The people of the demo. Their key is the name of their portrait and the start of their address. */
+export interface DemoPerson {
+  key: string;
+  name: string;
+  handle: string;
+  gender: 'FEMALE' | 'MALE';
+  city: string;
+  country: string;
+  phone: string;
+  bio: string;
+  premium?: boolean;
+  staff?: boolean;
+}
+
+export const PEOPLE: DemoPerson[] = [
+  {
+    key: 'ornella',
+    name: 'Ornella Mbemba',
+    handle: 'ornella.mb',
+    gender: 'FEMALE',
+    city: 'Brazzaville',
+    country: 'Congo',
+    phone: '+242061204518',
+    bio: 'Afro libre, peau mixte et petits budgets. Je teste avant de recommander.',
+  },
+  {
+    key: 'christelle',
+    name: 'Christelle Ngo Biyong',
+    handle: 'christelle.nb',
+    gender: 'FEMALE',
+    city: 'Douala',
+    country: 'Cameroun',
+    phone: '+237677418205',
+    bio: 'Infirmière la semaine, accro aux tresses le week-end.',
+    premium: true,
+  },
+  {
+    key: 'aminata',
+    name: 'Aminata Koné',
+    handle: 'aminata.kone',
+    gender: 'FEMALE',
+    city: 'Abidjan',
+    country: "Côte d'Ivoire",
+    phone: '+2250707451236',
+    bio: 'Le karité de ma grand-mère de Korhogo, mis en pot à Cocody.',
+    premium: true,
+  },
+  {
+    key: 'clarisse',
+    name: 'Clarisse Bouanga',
+    handle: 'clarisse.b',
+    gender: 'FEMALE',
+    city: 'Pointe-Noire',
+    country: 'Congo',
+    phone: '+242055512077',
+    bio: 'De l’équipe. Une question, un souci ? Écris au support, on lit tout.',
+    staff: true,
+  },
+  {
+    key: 'mireille',
+    name: 'Mireille Obame',
+    handle: 'mireille.obame',
+    gender: 'FEMALE',
+    city: 'Libreville',
+    country: 'Gabon',
+    phone: '+24174112350',
+    bio: 'Huiles pressées à froid, patience pressée à chaud.',
+  },
+  {
+    key: 'grace',
+    name: 'Grâce Mabiala',
+    handle: 'grace.mabiala',
+    gender: 'FEMALE',
+    city: 'Pointe-Noire',
+    country: 'Congo',
+    phone: '+242066340912',
+    bio: 'Dermatologue. Ta peau n’a pas besoin d’être plus claire, elle a besoin d’être en paix.',
+    premium: true,
+  },
+  {
+    key: 'odile',
+    name: 'Odile Tchikaya',
+    handle: 'maman.odile',
+    gender: 'FEMALE',
+    city: 'Brazzaville',
+    country: 'Congo',
+    phone: '+242068801467',
+    bio: 'Trente ans de tresses à Poto-Poto, et toujours les doigts rapides.',
+  },
+  {
+    key: 'aicha',
+    name: 'Aïcha Diop',
+    handle: 'aicha.diop',
+    gender: 'FEMALE',
+    city: 'Dakar',
+    country: 'Sénégal',
+    phone: '+221771203398',
+    bio: 'Curls, soleil et vérités sur les étiquettes.',
+    premium: true,
+  },
+  {
+    key: 'patrick',
+    name: 'Patrick Lumbala',
+    handle: 'patrick.lumbala',
+    gender: 'MALE',
+    city: 'Kinshasa',
+    country: 'RD Congo',
+    phone: '+243812204587',
+    bio: 'Journaliste. J’écris sur celles et ceux qui font la beauté d’ici.',
+  },
+  {
+    key: 'serge',
+    name: 'Serge Ndongo',
+    handle: 'serge.ndongo',
+    gender: 'MALE',
+    city: 'Yaoundé',
+    country: 'Cameroun',
+    phone: '+237699305174',
+    bio: 'Chimiste, papa de deux filles, fabricant de crèmes honnêtes.',
+    premium: true,
+  },
+  {
+    key: 'fatou',
+    name: 'Fatou Bah',
+    handle: 'fatou.bah',
+    gender: 'FEMALE',
+    city: 'Conakry',
+    country: 'Guinée',
+    phone: '+224621447809',
+    bio: 'Étudiante en pharmacie. Je lis les listes d’ingrédients pour le plaisir.',
+  },
+  {
+    key: 'estelle',
+    name: 'Estelle Houngbédji',
+    handle: 'estelle.h',
+    gender: 'FEMALE',
+    city: 'Cotonou',
+    country: 'Bénin',
+    phone: '+2290197223145',
+    bio: 'Maquilleuse de mariées. Je pleure à chaque cérémonie.',
+  },
+  {
+    key: 'junior',
+    name: 'Junior Makaya',
+    handle: 'junior.makaya',
+    gender: 'MALE',
+    city: 'Pointe-Noire',
+    country: 'Congo',
+    phone: '+242069937120',
+    bio: 'Locs depuis 2019. Oui, on peut les laver.',
+  },
+];
+
+export const FRIENDS: [string, string][] = [
+  ['ornella', 'christelle'],
+  ['ornella', 'odile'],
+  ['ornella', 'junior'],
+  ['ornella', 'aicha'],
+  ['christelle', 'fatou'],
+  ['christelle', 'serge'],
+  ['aminata', 'estelle'],
+  ['aminata', 'aicha'],
+  ['aminata', 'fatou'],
+  ['grace', 'junior'],
+  ['grace', 'serge'],
+  ['mireille', 'odile'],
+  ['patrick', 'odile'],
+  ['patrick', 'estelle'],
+];
+
+/** Who waits for whose answer. */
+export const FRIEND_REQUESTS: [from: string, to: string][] = [
+  ['fatou', 'ornella'],
+  ['estelle', 'christelle'],
+  ['junior', 'aminata'],
+];

@@ -1,0 +1,29 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { DEMO_LOGINS, DEMO_PASSWORD, seedDemo } from '../seed/index.ts';
+
+let backend: RunningBackend;
+beforeAll(async () => {
+  backend = await startTestBackend();
+  await seedDemo(backend);
+});
+afterAll(() => backend.close());
+
+it('lets every announced person sign in to a feed with pictures that exist', async () => {
+  for (const { email } of DEMO_LOGINS) {
+    const client = clientOf(backend);
+    const { error } = await client.auth.signInWithPassword({ email, password: DEMO_PASSWORD });
+    expect(error).toBeNull();
+    const { data: feed } = await client.rpc('get_feed', { p_limit: 50 });
+    expect(feed).toHaveLength(50);
+  }
+  const { rows } = await backend.db.query(
+    `select url from (
+       select url from post_media union select url from product_media
+       union select avatar_url from profile_photos
+       union select unnest(array[avatar_url, cover_url]) from pages) used
+     where not exists (select from storage.objects where bucket_id || '/' || name = url)`,
+  );
+  expect(rows).toEqual([]);
+});
