@@ -30,7 +30,8 @@ const config: ExpoConfig = {
     ['expo-router', { root: 'src/routes', asyncRoutes: { web: true, default: false } }],
     'expo-secure-store',
     'expo-localization',
-    'expo-image-picker',
+    // Photos only: without this the phone would ask for the microphone, too.
+    ['expo-image-picker', { microphonePermission: false }],
     'expo-notifications',
   ],
   experiments: { reactCompiler: true, typedRoutes: false },

@@ -62,9 +62,9 @@ export function usePhotoPicker() {
   };
 
   /** Works on one photo after the other, and keeps those that succeed. */
-  const prepare = async <T>(
-    photos: readonly PickedAsset[],
-    work: (photo: PickedAsset) => Promise<T>,
+  const prepare = async <Photo, T>(
+    photos: readonly Photo[],
+    work: (photo: Photo) => Promise<T>,
   ): Promise<T[]> => {
     const prepared: T[] = [];
     const total = photos.length;

@@ -1,0 +1,67 @@
+import type { PickedAsset } from '#/platform/image-types';
+import { MAX_SCANNER_IMAGE_DIMENSION, resizeToNearestPreset } from './image-compression';
+import { hashScannerImage } from './image-hash';
+import { type PickRequest, usePhotoPicker } from './usePhotoPicker';
+
+/** A photo with its data as picked, which is what its hash is taken of. */
+export interface PickedImage {
+  uri: string;
+  width: number;
+  height: number;
+  mimeType: string;
+  rawBase64: string;
+}
+
+/** A photo ready for a scan. */
+export interface ScannerPhoto {
+  uri: string;
+  base64: string;
+  mimeType: 'image/jpeg';
+  width: number;
+  height: number;
+  hash: string;
+}
+
+function withData({ uri, width, height, mimeType, base64 }: PickedAsset): PickedImage[] {
+  return base64
+    ? [{ uri, width, height, mimeType: mimeType ?? 'image/jpeg', rawBase64: base64 }]
+    : [];
+}
+
+export async function processScannerPhoto(image: PickedImage): Promise<ScannerPhoto> {
+  const hash = await hashScannerImage(image.rawBase64);
+  const { uri, base64, mimeType, width, height } = await resizeToNearestPreset(
+    image.uri,
+    image.width,
+    image.height,
+    'SCANNER',
+    MAX_SCANNER_IMAGE_DIMENSION,
+  );
+  return { uri, base64, mimeType, width, height, hash };
+}
+
+/** The photo picker of everything that is analysed: scans, and products read from their label. */
+export function useImagePicker() {
+  const { pick, prepare, ...state } = usePhotoPicker();
+
+  const pickWithData = async (request: PickRequest) =>
+    (await pick({ quality: 0.7, base64: true, ...request })).flatMap(withData);
+
+  const pickFromCamera = async () => (await pickWithData({ from: 'camera' }))[0] ?? null;
+  const pickFromGallery = async () => (await pickWithData({}))[0] ?? null;
+  const pickMultipleFromGallery = (limit: number) => pickWithData({ limit });
+
+  const pickScannerPhotos = async (limit: number) =>
+    prepare(await pickWithData({ limit }), processScannerPhoto);
+  const captureScannerPhoto = async () =>
+    (await prepare(await pickWithData({ from: 'camera' }), processScannerPhoto))[0] ?? null;
+
+  return {
+    ...state,
+    pickFromCamera,
+    pickFromGallery,
+    pickMultipleFromGallery,
+    pickScannerPhotos,
+    captureScannerPhoto,
+  };
+}
