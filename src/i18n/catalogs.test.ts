@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest';
+import { ERROR_RULES } from '#/core/error-rules';
+import en from './en';
+import fr from './fr';
+
+function texts(node: unknown, path = ''): [path: string, text: string][] {
+  if (typeof node === 'string') return [[path, node]];
+  return Object.entries(node as object).flatMap(([key, child]) => texts(child, `${path}.${key}`));
+}
+const placeholders = (text: string) => text.match(/\{\{\w+\}\}/g)?.sort() ?? [];
+
+// That both languages have the same keys is the compiler's to check.
+it('fills the same values into a text in both languages', () => {
+  const english = new Map(texts(en));
+  for (const [path, text] of texts(fr)) {
+    expect(placeholders(english.get(path)!), path).toEqual(placeholders(text));
+  }
+});
+
+it('has a text for every failure that the app tells apart', () => {
+  const known = Object.keys(fr.common.error);
+  expect(known).toEqual(expect.arrayContaining(ERROR_RULES.map(([, key]) => key)));
+});
