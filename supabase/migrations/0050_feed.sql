@@ -321,6 +321,22 @@ language sql stable security definer set search_path = '' as $$
   where private.sees_target(p_target_type, target_id)
 $$;
 
+-- The same for everything that is liked and disliked, such as all the comments on a post.
+create function get_reaction_stats(p_target_type text, p_target_ids uuid[], p_viewer_page_id uuid default null)
+returns table (target_id uuid, like_count integer, dislike_count integer, my_reaction text)
+language sql stable security definer set search_path = '' as $$
+  select r.target_id,
+    count(*) filter (where r.reaction_type = 'LIKE'),
+    count(*) filter (where r.reaction_type = 'DISLIKE'),
+    max(r.reaction_type) filter (where r.actor_id = coalesce(p_viewer_page_id, auth.uid()))
+  from public.reactions r
+  where r.target_type = p_target_type and r.target_id = any (p_target_ids)
+    and p_target_type in ('comment', 'review')
+    and (p_viewer_page_id is null or private.is_member(p_viewer_page_id))
+  group by r.target_id
+  having private.sees_target(p_target_type, r.target_id)
+$$;
+
 -- The numbers under a page of posts, counted here: a phone would have to fetch every row for them.
 create function get_post_engagement(p_post_ids uuid[], p_viewer_page_id uuid default null)
 returns table (post_id uuid, like_count integer, my_reaction text, comment_count integer, share_count integer, shared_by_me boolean)

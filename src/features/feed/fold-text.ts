@@ -1,0 +1,12 @@
+/** From how many characters a text is folded; a post's, unless another is given. */
+export const POST_COLLAPSE_THRESHOLD = 150;
+export const SINGLE_LINE_THRESHOLD = 60;
+export const MESSAGE_COLLAPSE_THRESHOLD = 600;
+
+/** The start of a text that is too long, or nothing for one that is shown whole. */
+export function foldText(text: string, threshold: number): string | null {
+  if (text.length <= threshold) return null;
+  // A character of two code units that would be halved is left out.
+  const start = text.slice(0, threshold).replace(/[\ud800-\udbff]$/, '');
+  return `${start.trimEnd()}…`;
+}
