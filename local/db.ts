@@ -2,12 +2,17 @@ import { createHash } from 'node:crypto';
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { PGlite, type Results, type Transaction } from '@electric-sql/pglite';
+import {
+  type messages,
+  PGlite,
+  protocol,
+  type Results,
+  type Transaction,
+} from '@electric-sql/pglite';
 import { citext } from '@electric-sql/pglite/contrib/citext';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
-import { Pipeline, type Row } from './pipeline.ts';
 
 const here = dirname(fileURLToPath(import.meta.url));
 const PLATFORM = join(here, 'platform');
@@ -33,20 +38,41 @@ export interface Caller {
   path?: string;
 }
 
-/** Role and claims for the rest of the transaction. */
-const becoming = (caller: Caller, readOnly: boolean): [sql: string, values: string[]] => [
-  `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
-          set_config('request.headers', $3, true), set_config('request.method', $4, true),
-          set_config('request.path', $5, true), set_config('transaction_read_only', $6, true)`,
-  [
-    caller.role,
-    JSON.stringify({ ...caller.claims, role: caller.role }),
-    JSON.stringify(caller.headers ?? {}),
-    caller.method ?? '',
-    caller.path ?? '',
-    readOnly ? 'on' : 'off',
-  ],
+const { serialize } = protocol;
+
+const statement = (text: string, values: (string | null)[]) => [
+  serialize.parse({ text }),
+  serialize.bind({ values }),
+  serialize.describe({ type: 'P' }),
+  serialize.execute({}),
 ];
+
+/** Role and claims for the rest of the transaction. */
+const becoming = (caller: Caller, readOnly: boolean) =>
+  statement(
+    `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
+            set_config('request.headers', $3, true), set_config('request.method', $4, true),
+            set_config('request.path', $5, true), set_config('transaction_read_only', $6, true)`,
+    [
+      caller.role,
+      JSON.stringify({ ...caller.claims, role: caller.role }),
+      JSON.stringify(caller.headers ?? {}),
+      caller.method ?? '',
+      caller.path ?? '',
+      readOnly ? 'on' : 'off',
+    ],
+  );
+
+/** The last statement's first row, each value as the database writes it. */
+function firstRow(messages: messages.BackendMessage[]): Row {
+  const columns = messages.findLast((message) => message.name === 'rowDescription');
+  const row = messages.findLast((message) => message.name === 'dataRow');
+  const { fields } = columns as messages.RowDescriptionMessage;
+  const values = (row as messages.DataRowMessage).fields;
+  return Object.fromEntries(fields.map(({ name }, index) => [name, values[index] ?? null]));
+}
+
+export type Row = Record<string, string | null>;
 
 export interface Question {
   sql: string;
@@ -81,11 +107,7 @@ export function schemaFingerprint(): string {
 }
 
 export class Database {
-  private readonly pipeline: Pipeline;
-
-  private constructor(readonly pg: PGlite) {
-    this.pipeline = new Pipeline(pg);
-  }
+  private constructor(readonly pg: PGlite) {}
 
   static async open(options: OpenOptions = {}): Promise<Database> {
     if (options.dataDir) mkdirSync(options.dataDir, { recursive: true });
@@ -133,9 +155,7 @@ export class Database {
    */
   async run<T>(caller: Caller | null, work: (tx: Tx) => Promise<T>): Promise<T> {
     return (await this.pg.transaction(async (tx) => {
-      if (caller) {
-        await this.pipeline.run(becoming(caller, false)).finally(() => this.pipeline.end('commit'));
-      }
+      if (caller) await this.send([...becoming(caller, false), serialize.sync()]);
       return work(tx);
     })) as T;
   }
@@ -146,15 +166,25 @@ export class Database {
    */
   ask<T>(caller: Caller, { sql, values, readOnly }: Question, take: (row: Row) => T): Promise<T> {
     return this.pg._runExclusiveTransaction(async () => {
-      let how: 'commit' | 'rollback' = 'rollback';
+      let end = [serialize.sync()];
       try {
-        const answer = take(await this.pipeline.run(becoming(caller, readOnly), [sql, values]));
-        how = 'commit';
-        return answer;
+        // Up to the sync message the database treats all this as one transaction.
+        const messages = await this.send([
+          ...becoming(caller, readOnly),
+          ...statement(sql, values),
+        ]);
+        return take(firstRow(messages));
+      } catch (error) {
+        end = [...statement('rollback', []), ...end];
+        throw error;
       } finally {
-        await this.pipeline.end(how);
+        await this.send(end);
       }
     });
+  }
+
+  private async send(messages: Uint8Array[]) {
+    return (await this.pg.execProtocol(Buffer.concat(messages))).messages;
   }
 
   /** One statement as the owner: for the stand-ins' own tables and for tests' fixtures. */
