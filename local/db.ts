@@ -2,17 +2,12 @@ import { createHash } from 'node:crypto';
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import {
-  type messages,
-  PGlite,
-  protocol,
-  type Results,
-  type Transaction,
-} from '@electric-sql/pglite';
+import { PGlite, type Results, type Transaction } from '@electric-sql/pglite';
 import { citext } from '@electric-sql/pglite/contrib/citext';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
+import { Pipeline, type Row } from './pipeline.ts';
 
 const here = dirname(fileURLToPath(import.meta.url));
 const PLATFORM = join(here, 'platform');
@@ -38,41 +33,20 @@ export interface Caller {
   path?: string;
 }
 
-const { serialize } = protocol;
-
-const statement = (text: string, values: (string | null)[]) => [
-  serialize.parse({ text }),
-  serialize.bind({ values }),
-  serialize.describe({ type: 'P' }),
-  serialize.execute({}),
-];
-
 /** Role and claims for the rest of the transaction. */
-const becoming = (caller: Caller, readOnly: boolean) =>
-  statement(
-    `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
-            set_config('request.headers', $3, true), set_config('request.method', $4, true),
-            set_config('request.path', $5, true), set_config('transaction_read_only', $6, true)`,
-    [
-      caller.role,
-      JSON.stringify({ ...caller.claims, role: caller.role }),
-      JSON.stringify(caller.headers ?? {}),
-      caller.method ?? '',
-      caller.path ?? '',
-      readOnly ? 'on' : 'off',
-    ],
-  );
-
-/** The last statement's first row, each value as the database writes it. */
-function firstRow(messages: messages.BackendMessage[]): Row {
-  const columns = messages.findLast((message) => message.name === 'rowDescription');
-  const row = messages.findLast((message) => message.name === 'dataRow');
-  const { fields } = columns as messages.RowDescriptionMessage;
-  const values = (row as messages.DataRowMessage).fields;
-  return Object.fromEntries(fields.map(({ name }, index) => [name, values[index] ?? null]));
-}
-
-export type Row = Record<string, string | null>;
+const becoming = (caller: Caller, readOnly: boolean): [sql: string, values: string[]] => [
+  `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
+          set_config('request.headers', $3, true), set_config('request.method', $4, true),
+          set_config('request.path', $5, true), set_config('transaction_read_only', $6, true)`,
+  [
+    caller.role,
+    JSON.stringify({ ...caller.claims, role: caller.role }),
+    JSON.stringify(caller.headers ?? {}),
+    caller.method ?? '',
+    caller.path ?? '',
+    readOnly ? 'on' : 'off',
+  ],
+];
 
 export interface Question {
   sql: string;
@@ -107,7 +81,11 @@ export function schemaFingerprint(): string {
 }
 
 export class Database {
-  private constructor(readonly pg: PGlite) {}
+  private readonly pipeline: Pipeline;
+
+  private constructor(readonly pg: PGlite) {
+    this.pipeline = new Pipeline(pg);
+  }
 
   static async open(options: OpenOptions = {}): Promise<Database> {
     if (options.dataDir) mkdirSync(options.dataDir, { recursive: true });
@@ -155,7 +133,9 @@ export class Database {
    */
   async run<T>(caller: Caller | null, work: (tx: Tx) => Promise<T>): Promise<T> {
     return (await this.pg.transaction(async (tx) => {
-      if (caller) await this.send([...becoming(caller, false), serialize.sync()]);
+      if (caller) {
+        await this.pipeline.run(becoming(caller, false)).finally(() => this.pipeline.end('commit'));
+      }
       return work(tx);
     })) as T;
   }
@@ -166,25 +146,15 @@ export class Database {
    */
   ask<T>(caller: Caller, { sql, values, readOnly }: Question, take: (row: Row) => T): Promise<T> {
     return this.pg._runExclusiveTransaction(async () => {
-      let end = [serialize.sync()];
+      let how: 'commit' | 'rollback' = 'rollback';
       try {
-        // Up to the sync message the database treats all this as one transaction.
-        const messages = await this.send([
-          ...becoming(caller, readOnly),
-          ...statement(sql, values),
-        ]);
-        return take(firstRow(messages));
-      } catch (error) {
-        end = [...statement('rollback', []), ...end];
-        throw error;
+        const answer = take(await this.pipeline.run(becoming(caller, readOnly), [sql, values]));
+        how = 'commit';
+        return answer;
       } finally {
-        await this.send(end);
+        await this.pipeline.end(how);
       }
     });
-  }
-
-  private async send(messages: Uint8Array[]) {
-    return (await this.pg.execProtocol(Buffer.concat(messages))).messages;
   }
 
   /** One statement as the owner: for the stand-ins' own tables and for tests' fixtures. */
