@@ -1,4 +1,4 @@
-const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
+import { isId } from './ids';
 
 /** First segments that anybody may open. */
 const OPEN = new Set([
@@ -20,7 +20,7 @@ export function settleAddress(address: string, signedIn: boolean): string {
   const [area, value] = segments;
   if (!area) return address;
   if (segments.length === 2 && (area === 'page' || area === 'produit')) {
-    const group = signedIn && UUID.test(value ?? '') ? '(app)' : '(public)';
+    const group = signedIn && isId(value) ? '(app)' : '(public)';
     return [`/${group}/${area}/${value}`, ...query].join('?');
   }
   if (signedIn || OPEN.has(area)) return address;

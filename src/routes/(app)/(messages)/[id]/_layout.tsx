@@ -1,1 +1,1 @@
-export { PlainStack as default } from '#/core/stacks';
+export { ConversationLayout as default } from '#/features/messaging/ConversationLayout';
