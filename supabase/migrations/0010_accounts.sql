@@ -357,7 +357,7 @@ begin
   end if;
 
   insert into public.profiles (account_id, handle, display_name)
-  values (account.id, lower(p_handle), p_display_name);
+  values (account.id, coalesce(lower(p_handle), ''), p_display_name);
   update public.accounts
   set status = 'ACTIVE',
       gender = p_gender,
@@ -390,9 +390,9 @@ $$;
 create function private.sees_photos_of(account uuid, visibility text) returns boolean
 language sql stable as $$
   select account = auth.uid()
-    or private.is_staff()
     or (not private.is_blocked(account, auth.uid())
         and (coalesce(visibility, 'MEMBERS') = 'MEMBERS' or private.are_friends(account, auth.uid())))
+    or private.is_staff()
 $$;
 
 create function get_account_photos(p_account_id uuid) returns jsonb

@@ -104,6 +104,7 @@ create table page_settings (
   boutique_description text check (length(boutique_description) <= 255),
   boutique_primary_color text check (boutique_primary_color ~ '^#[0-9A-Fa-f]{6}$')
 );
+create index page_settings_closed on page_settings (page_id) where followers_visibility = 'TEAM_ONLY';
 alter table page_settings enable row level security;
 create policy "members read settings" on page_settings for select to authenticated using (true);
 create policy "editors add settings" on page_settings for insert to authenticated

@@ -106,16 +106,12 @@ begin
 end $$;
 create trigger check_follow before insert on follows for each row execute function private.check_follow();
 
-create function private.hides_followers(page uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.page_settings where page_id = page and followers_visibility = 'TEAM_ONLY')
-$$;
-
 alter table follows enable row level security;
 create policy "open lists, and one's own" on follows for select to authenticated
   using (
     follower_account_id = (select auth.uid())
-    or not private.hides_followers(target_page_id)
+    or target_page_id is null
+    or target_page_id not in (select page_id from page_settings where followers_visibility = 'TEAM_ONLY')
     or private.is_member(target_page_id));
 create policy "follow" on follows for insert to authenticated
   with check (private.is_caller(follower_account_id, follower_page_id));

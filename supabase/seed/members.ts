@@ -25,12 +25,14 @@ export async function addPeople(
   pictures: Pictures,
   password: string,
 ): Promise<void> {
+  // Side by side, since hashing is slow on purpose.
+  const hashes = await Promise.all(PEOPLE.map(() => hashPassword(password)));
   for (const [i, person] of PEOPLE.entries()) {
     const email = `${person.key}@demo.example`;
     const joined = daysAgo(120 - i * 6);
     const id = await insert(tx, 'auth.users', {
       email,
-      encrypted_password: await hashPassword(password),
+      encrypted_password: hashes[i],
       email_confirmed_at: joined,
       created_at: joined,
       raw_app_meta_data: { provider: 'email', providers: ['email'] },
