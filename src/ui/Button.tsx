@@ -47,6 +47,7 @@ export function Button({
       style={[
         styles.button,
         compact && styles.compact,
+        compact && kind === 'ghost' && styles.bare,
         { backgroundColor: fill, borderColor: edge ?? 'transparent' },
         disabled && styles.disabled,
         style,
@@ -81,6 +82,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     alignSelf: 'flex-start',
   },
+  bare: { paddingHorizontal: 0 },
   disabled: { opacity: 0.45 },
   content: {
     flexDirection: 'row',

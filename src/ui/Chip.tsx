@@ -18,13 +18,14 @@ export function Chip({
   icon?: IconName;
   selected: boolean;
   disabled?: boolean;
-  /** Grey until chosen, for rows of filters that should not draw the eye. */
+  /** Without the brand's colour, for rows of filters that should not draw the eye. */
   quiet?: boolean;
   onPress: () => void;
 }) {
   const colors = useColors();
-  const text = selected ? 'primaryContrast' : quiet ? 'textPrimary' : 'primary';
-  const edge = quiet && !selected ? colors.border : colors.primary;
+  const accent = quiet ? 'textPrimary' : 'primary';
+  const text = !selected ? accent : quiet ? 'background' : 'primaryContrast';
+  const edge = quiet && !selected ? colors.border : colors[accent];
   return (
     <Tap
       aria-label={label}
@@ -37,7 +38,7 @@ export function Chip({
       <View
         style={[
           styles.chip,
-          { borderColor: edge, backgroundColor: selected ? colors.primary : undefined },
+          { borderColor: edge, backgroundColor: selected ? colors[accent] : undefined },
         ]}
       >
         {icon && <Icon name={icon} size={iconSize.sm} color={colors[text]} />}

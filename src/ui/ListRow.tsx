@@ -71,8 +71,8 @@ const styles = StyleSheet.create({
   },
   disabled: { opacity: 0.45 },
   icon: {
-    width: 40,
-    height: 40,
+    width: 44,
+    height: 44,
     borderRadius: radius.full,
     alignItems: 'center',
     justifyContent: 'center',

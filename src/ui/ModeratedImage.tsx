@@ -41,7 +41,7 @@ export function ModeratedImage({
         style={[styles.masked, { backgroundColor: colors.surface }, style]}
       >
         <Icon name="eye-off" size={iconSize.lg} color={colors.textSecondary} />
-        <Txt size="sm" color="textSecondary" center>
+        <Txt size="sm" color="textSecondary" center style={styles.maskedText}>
           {t('moderatedImage.maskedLabel')}
         </Txt>
       </Box>
@@ -71,7 +71,7 @@ export function ModeratedImage({
             style={styles.target}
           >
             <View style={styles.reveal}>
-              <Txt size="sm" weight="semibold" style={styles.onPicture}>
+              <Txt size="xs" weight="semibold" style={styles.onPicture}>
                 {t('moderatedImage.revealButton')}
               </Txt>
             </View>
@@ -119,9 +119,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing.xs,
-    padding: spacing.sm,
     borderRadius: radius.md,
   },
+  maskedText: { paddingHorizontal: spacing.sm },
   blurred: { opacity: 0.7 },
   veil: {
     ...StyleSheet.absoluteFill,
@@ -135,7 +135,7 @@ const styles = StyleSheet.create({
   reveal: {
     minHeight: minTouchTarget - spacing.md,
     justifyContent: 'center',
-    paddingHorizontal: spacing.md,
+    paddingHorizontal: 12,
     borderWidth: 1,
     borderColor: onDark,
     borderRadius: radius.full,

@@ -86,6 +86,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     maxWidth: '100%',
+    minHeight: minTouchTarget - spacing.sm,
     paddingLeft: 14,
     borderRadius: radius.full,
   },
@@ -93,6 +94,8 @@ const styles = StyleSheet.create({
   remove: {
     width: minTouchTarget,
     height: minTouchTarget,
+    // As tall as a finger, without making the tag so.
+    marginVertical: -spacing.xs,
     alignItems: 'center',
     justifyContent: 'center',
   },

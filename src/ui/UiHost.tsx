@@ -1,4 +1,5 @@
 import { StatusBar } from 'expo-status-bar';
+import './layer-history';
 import { usePageLook } from './page-look';
 import { darkColors, useColors } from './theme';
 import { ToastHost } from './toast';

@@ -5,15 +5,17 @@
 // router writes meanwhile (a sheet's button often closes the sheet and opens a page) has to wait,
 // or it would be undone.
 
+import { motion } from './tokens';
+
 type HistoryState = { id?: string; layers?: number } | null;
 
-const { pushState, replaceState, go } = window.history;
 const state = () => window.history.state as HistoryState;
 const depth = () => state()?.layers ?? 0;
 
+let native: Pick<History, 'pushState' | 'replaceState' | 'go'>;
 let open = 0;
 let closeTop = () => {};
-let page = state()?.id;
+let page: string | undefined;
 let removal: ReturnType<typeof setTimeout> | undefined;
 let settling = false;
 let waiting: (() => void)[] = [];
@@ -30,13 +32,14 @@ function settle() {
     settling = true;
     // The browser says nothing when it cannot go back.
     removal = setTimeout(removed, 500);
-    go.call(window.history, -surplus);
+    native.go(-surplus);
     return;
   }
   for (let layer = depth() + 1; layer <= open; layer++) {
-    pushState.call(window.history, { ...state(), layers: layer }, '');
+    native.pushState({ ...state(), layers: layer }, '');
   }
   settling = false;
+  if (open === 0) setTimeout(restoreFocus, 2 * motion.fast);
   const calls = waiting;
   waiting = [];
   for (const call of calls) call();
@@ -59,31 +62,47 @@ function onPopState(event: PopStateEvent) {
   setTimeout(settle, 50);
 }
 
-function watchHistory() {
-  window.addEventListener('popstate', onPopState, true);
-  window.history.pushState = (data, title, url) =>
-    whenSettled(() => {
-      pushState.call(window.history, data, title, url);
-      page = state()?.id;
-    });
-  window.history.replaceState = (data, title, url) =>
-    whenSettled(() => {
-      const layers = data?.id === page ? depth() : 0;
-      replaceState.call(window.history, layers ? { ...data, layers } : data, title, url);
-      page = state()?.id;
-    });
-  window.history.go = (delta) => whenSettled(() => go.call(window.history, delta));
+// A dialog gives the focus back to what had it before; where one dialog opened another, that is
+// gone, and the focus belongs to what was last used on the screen itself.
+let lastUsed: HTMLElement | null = null;
+
+function rememberFocus({ target }: FocusEvent) {
+  const screen = document.getElementById('root');
+  if (target instanceof HTMLElement && screen?.contains(target)) lastUsed = target;
 }
 
-let watching = false;
+function restoreFocus() {
+  if (open === 0 && document.activeElement === document.body) lastUsed?.focus();
+}
+
+function watchHistory({ history }: Window) {
+  native = {
+    pushState: history.pushState.bind(history),
+    replaceState: history.replaceState.bind(history),
+    go: history.go.bind(history),
+  };
+  page = state()?.id;
+  history.pushState = (data, title, url) =>
+    whenSettled(() => {
+      native.pushState(data, title, url);
+      page = state()?.id;
+    });
+  history.replaceState = (data, title, url) =>
+    whenSettled(() => {
+      const layers = data?.id === page ? depth() : 0;
+      native.replaceState(layers ? { ...data, layers } : data, title, url);
+      page = state()?.id;
+    });
+  history.go = (delta) => whenSettled(() => native.go(delta));
+  window.addEventListener('popstate', onPopState);
+  document.addEventListener('focusin', rememberFocus);
+}
+
+// As the app is loaded, and so before the router: who listens first hears first.
+if (typeof window !== 'undefined') watchHistory(window);
 
 /** Keeps one history entry per open layer; the browser's back then calls `close`. */
 export function setLayerCount(count: number, close: () => void) {
-  if (!watching) {
-    watching = true;
-    page = state()?.id;
-    watchHistory();
-  }
   open = count;
   closeTop = close;
   if (depth() > open) settling = true;

@@ -3,13 +3,17 @@ import { type ColorPalette, darkColors } from './theme';
 
 // Shows the keyboard's user where they are, and nobody else. A layer takes the focus itself as it
 // opens, which is no place to mark; a text field marks its own border.
-const style = document.createElement('style');
-style.textContent = `
+const STYLE = `
 :focus-visible { outline: 2px solid var(--focus); outline-offset: 2px; }
 [tabindex="-1"]:focus-visible, input:focus-visible, textarea:focus-visible { outline: none; }
 * { -webkit-tap-highlight-color: transparent; }
 `;
-document.head.append(style);
+
+if (typeof document !== 'undefined') {
+  const style = document.createElement('style');
+  style.textContent = STYLE;
+  document.head.append(style);
+}
 
 /** Carries the palette to what the browser draws: behind the app, scroll bars, the focus ring. */
 export function usePageLook(colors: ColorPalette) {

@@ -75,7 +75,7 @@ export function ErrorState({
   const { t } = useTranslation('common');
   return (
     <View role="alert" style={styles.state}>
-      <View style={[styles.badge, { backgroundColor: colors.surface }]}>
+      <View style={[styles.badge, { backgroundColor: `${colors.border}80` }]}>
         <Icon name="cloud-offline-outline" size={iconSize.xl} color={colors.textSecondary} />
       </View>
       <Txt size="sm" color="textSecondary" center style={styles.words}>

@@ -1,9 +1,11 @@
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { ActionList } from '../ActionList';
 import { BottomSheet } from '../BottomSheet';
 import { Button } from '../Button';
 import { CenteredCard } from '../CenteredCard';
 import { ConfirmDeleteSheet } from '../ConfirmDeleteSheet';
+import { goBackOr } from '../navigation';
 import { TextField } from '../TextField';
 import { Txt } from '../Txt';
 import { showToast } from '../toast';
@@ -34,7 +36,14 @@ export function Layers() {
       <BottomSheet visible={open === 'menu'} onClose={close} label="Actions">
         <ActionList
           actions={[
-            { label: 'Partager', icon: 'share-social-outline', onPress: close },
+            {
+              label: 'Ouvrir une autre page',
+              icon: 'open-outline',
+              onPress: () => {
+                close();
+                router.push('/(public)/dev-components');
+              },
+            },
             { label: 'Enregistrer', icon: 'bookmark-outline', selected: true, onPress: close },
             { label: 'Modifier', icon: 'create-outline', disabled: true, onPress: close },
             {
@@ -57,7 +66,14 @@ export function Layers() {
           Ton brouillon reste sur cet appareil.
         </Txt>
         <Button title="Continuer à écrire" onPress={close} />
-        <Button title="Quitter" kind="ghost" onPress={close} />
+        <Button
+          title="Quitter"
+          kind="ghost"
+          onPress={() => {
+            close();
+            goBackOr('/');
+          }}
+        />
       </CenteredCard>
       <ConfirmDeleteSheet
         visible={open === 'delete'}

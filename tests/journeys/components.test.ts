@@ -1,0 +1,146 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openPlace } from './browser.ts';
+
+const place = openPlace();
+
+const soon = { timeout: 10_000 };
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function openSection(page: Page, section: string) {
+  await button(page, section).click();
+  await page.waitForTimeout(100);
+}
+
+async function openComponents(section: string) {
+  const page = await place.device();
+  await page.goto('/dev-components');
+  await openSection(page, section);
+  return page;
+}
+
+test('escape and back close the top layer and stay on the page', async () => {
+  const page = await openComponents('Calques');
+  const dialog = page.getByRole('dialog');
+
+  await button(page, 'Menu').click();
+  await dialog.waitFor();
+  await page.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+  await expect
+    .poll(() => button(page, 'Menu').evaluate((it) => it === document.activeElement), soon)
+    .toBe(true);
+
+  await button(page, 'Formulaire').click();
+  await button(page, 'Poser une question').click();
+  await page.getByText('Quitter sans publier ?').waitFor();
+  await page.goBack();
+  await dialog.waitFor({ state: 'detached' });
+  expect(new URL(page.url()).pathname).toBe('/dev-components');
+});
+
+test('a layer that closes as a page opens or goes leaves no trace in the history', async () => {
+  const page = await openComponents('Calques');
+  await button(page, 'Menu').click();
+  await button(page, 'Ouvrir une autre page').click();
+  // The new page starts at its first section; the old one stays underneath as it was.
+  await page.getByRole('heading', { name: 'Boutons' }).waitFor();
+  await openSection(page, 'Calques');
+  await button(page, 'Dialogue').click();
+  await button(page, 'Quitter').click();
+  await page.getByRole('heading', { name: 'Au-dessus de l’écran' }).waitFor();
+  await expect.poll(() => page.getByRole('heading', { name: 'Composants' }).count(), soon).toBe(1);
+
+  await page.goBack();
+  await expect.poll(() => page.url(), soon).toBe('about:blank');
+});
+
+test('back closes the question before the photo viewer', async () => {
+  const page = await openComponents('Images');
+  await button(page, 'Voir les photos').click();
+  await button(page, 'Photo suivante').click();
+  await button(page, 'Photo précédente').waitFor();
+  await button(page, 'Options de la photo').click();
+  await button(page, 'Supprimer cette ancienne photo').click();
+  const question = page.getByText('Supprimer cette photo ?', { exact: true });
+  await question.waitFor();
+
+  await page.goBack();
+  await question.waitFor({ state: 'detached' });
+  await button(page, 'Options de la photo').waitFor();
+
+  await page.goBack();
+  await button(page, 'Options de la photo').waitFor({ state: 'detached' });
+  await button(page, 'Voir les photos').waitFor();
+});
+
+test('a masked picture is never loaded, a blurred one shows once asked for', async () => {
+  const page = await place.device();
+  const requested: string[] = [];
+  page.on('request', (request) => requested.push(request.url()));
+  await page.goto('/dev-components');
+  await openSection(page, 'Images');
+  await page.getByText('Image masquée par la modération').waitFor();
+  await button(page, 'Afficher quand même').click();
+  await page.getByRole('img', { name: 'Photo révélée' }).waitFor();
+  expect(requested.filter((url) => url.includes('masked'))).toEqual([]);
+});
+
+test('the theme changes at once and is kept', async () => {
+  const page = await openComponents('Commandes');
+  const background = () =>
+    page.evaluate(() => getComputedStyle(document.documentElement).backgroundColor);
+  expect(await background()).toBe('rgb(255, 255, 255)');
+  await button(page, 'Sombre').click();
+  await expect.poll(background, soon).toBe('rgb(18, 18, 18)');
+  await page.reload();
+  await expect.poll(background, soon).toBe('rgb(18, 18, 18)');
+});
+
+test('a list brings its next pages, and tells when one fails', async () => {
+  const page = await openComponents('Listes');
+  const scrollDown = async () => {
+    await page.getByText('Maison Karité').first().hover();
+    await page.mouse.wheel(0, 1500);
+  };
+  await page.getByText('Produit 1', { exact: true }).waitFor();
+  await expect
+    .poll(async () => {
+      await scrollDown();
+      return page.getByText('Produit 45', { exact: true }).count();
+    }, soon)
+    .toBe(1);
+
+  await button(page, 'Suite en échec').click();
+  await page.getByText('Produit 1', { exact: true }).waitFor();
+  const failure = page.getByText('La suite n’a pas pu être chargée.');
+  await expect
+    .poll(async () => {
+      await scrollDown();
+      return failure.count();
+    }, soon)
+    .toBe(1);
+  await page.getByText('Produit 20', { exact: true }).waitFor();
+
+  await button(page, 'En échec').click();
+  await button(page, 'Réessayer').waitFor();
+});
+
+test('every control is named and as large as a finger', async () => {
+  const page = await openComponents('Commandes');
+  const controls = 'button, [role=button], [role=tab], [role=switch], [role=link]';
+  for (const section of ['Commandes', 'Champs', 'Personnes', 'Calques', 'Images']) {
+    await openSection(page, section);
+    const faulty = await page.locator(controls).evaluateAll((found) =>
+      found
+        .map((it) => {
+          const { width, height } = it.getBoundingClientRect();
+          const name = it.getAttribute('aria-label') ?? it.textContent;
+          return { name, width: Math.round(width), height: Math.round(height) };
+        })
+        .filter(({ name, width, height }) => !name || width < 44 || height < 44),
+    );
+    expect(faulty, section).toEqual([]);
+  }
+});
