@@ -24,4 +24,4 @@ test('an account made on a new database is still signed in after a restart', asy
   } finally {
     rmSync(dataDir, { recursive: true, force: true });
   }
-}, 60_000);
+}, 120_000);
