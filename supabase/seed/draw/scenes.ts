@@ -126,16 +126,16 @@ const market = picture(
       220,
       ['#D7263D', '#FFF6EA'],
       at(-80, 454, o.jar('#F7EBD8', '#A4693F'), 0.42) +
-        at(10, 454, o.pump('#7FB3A8', '#fff'), 0.34) +
+        at(10, 454, o.pump('#7FB3A8', '#FFFFFF'), 0.34) +
         at(90, 454, o.soap('#4A3029'), 0.36) +
         at(90, 430, o.soap('#5B3C30'), 0.34),
     ) +
     stall(
       760,
       ['#1F7A6B', '#FFF6EA'],
-      at(-86, 454, o.dropper('#C77A32', '#fff'), 0.42) +
-        at(0, 454, o.jar('#EFA7A7', '#fff', 'flower'), 0.42) +
-        at(92, 454, o.tube('#FFB52E', '#fff'), 0.36),
+      at(-86, 454, o.dropper('#C77A32', '#FFFFFF'), 0.42) +
+        at(0, 454, o.jar('#EFA7A7', '#FFFFFF', 'flower'), 0.42) +
+        at(92, 454, o.tube('#FFB52E', '#FFFFFF'), 0.36),
     ) +
     at(382, 352, bust(LOOKS.mireille!), 0.5) +
     at(560, 330, '', 1) +
@@ -153,9 +153,9 @@ const friends = picture(
   box(0, 0, 1000, 800, 0, '#FFD9C2') +
     circle(500, 430, 360, '#FF9F7A') +
     o.sunlight(1000, 800) +
-    at(-10, 190, bust(LOOKS.fatou!), 1.2) +
-    at(420, 190, bust(LOOKS.christelle!), 1.2) +
-    at(175, 205, bust(LOOKS.aicha!), 1.28),
+    at(-70, 200, bust(LOOKS.fatou!), 1.18) +
+    at(470, 200, bust(LOOKS.christelle!), 1.18) +
+    at(226, 262, bust(LOOKS.aicha!), 1.07),
 );
 
 const salon = picture(
@@ -168,7 +168,7 @@ const salon = picture(
     box(270, 120, 360, 440, 180, '#D9A441') +
     clipped(
       'M286 300A164 164 0 0 1 614 300V380A164 164 0 0 1 286 380Z',
-      box(270, 120, 360, 440, 0, '#F6EEFB') + at(222, 176, bust(LOOKS.odile!), 0.9),
+      box(270, 120, 360, 440, 0, '#F6EEFB') + at(168, 88, bust(LOOKS.odile!), 1.1),
     ) +
     repeat(7, (i) => {
       const a = Math.PI * (1 + i / 6);
@@ -181,7 +181,7 @@ const salon = picture(
     box(150, 626, 600, 90, 6, '#8F63A3') +
     circle(450, 668, 9, '#D9A441') +
     at(210, 600, o.pump('#F4EBDD', '#7A4F8C'), 0.42) +
-    at(300, 600, o.jar('#E9B5C8', '#fff', 'flower'), 0.4) +
+    at(300, 600, o.jar('#E9B5C8', '#FFFFFF', 'flower'), 0.4) +
     at(640, 600, o.polish('#C8447A'), 0.6) +
     at(710, 600, o.pot(o.aloe()), 0.45) +
     shape('M330 900V800Q330 730 400 730H500Q570 730 570 800V900Z', '#5A2F6C') +
@@ -235,7 +235,7 @@ const cloths = picture(
         clipped(
           `M0 ${225 * i}H900V${225 * i + 225}H0Z`,
           at(0, 225 * i, wax(motif, cloth, 900, 225, 190)) +
-            box(0, 225 * i, 900, 16, 0, '#fff', 'opacity=".25"') +
+            box(0, 225 * i, 900, 16, 0, '#FFFFFF', 'opacity=".25"') +
             box(0, 225 * i + 200, 900, 25, 0, '#1a0d12', 'opacity=".18"'),
         ),
     )
@@ -252,7 +252,7 @@ const cloths = picture(
 
 function hand(skin: string, nails: string[]): string {
   const finger = (x: number, top: number, w: number, turn: number, nail: string) =>
-    `<g transform="rotate(${turn} ${x} 300)">${box(x - w / 2, top, w, 420 - top, w / 2, skin)}${shape(`M${x - w * 0.34} ${top + 44}V${top + 6}Q${x} ${top - 40} ${x + w * 0.34} ${top + 6}V${top + 44}Q${x} ${top + 58} ${x - w * 0.34} ${top + 44}Z`, nail)}${ellipse(x - w * 0.12, top + 14, 4, 15, '#fff', 'opacity=".5"')}</g>`;
+    `<g transform="rotate(${turn} ${x} 300)">${box(x - w / 2, top, w, 420 - top, w / 2, skin)}${shape(`M${x - w * 0.34} ${top + 44}V${top + 6}Q${x} ${top - 40} ${x + w * 0.34} ${top + 6}V${top + 44}Q${x} ${top + 58} ${x - w * 0.34} ${top + 44}Z`, nail)}${ellipse(x - w * 0.12, top + 14, 4, 15, '#FFFFFF', 'opacity=".5"')}</g>`;
   return (
     shape(
       'M-124 310C-134 420 -96 520 -74 560V900H106V560C132 500 146 420 127 300Q0 250 -124 310Z',
