@@ -71,7 +71,7 @@ export async function enrollFactor(call: Call) {
        values ($1, $2, 'totp', 'unverified', $3, $4, $4) returning id`,
       [user.id, name, secret, call.at],
     );
-    const issuer = text(call, 'issuer') || 'Dedevav';
+    const issuer = text(call, 'issuer') || new URL(call.backend.url).hostname;
     const label = encodeURIComponent(`${issuer}:${user.email ?? user.phone ?? user.id}`);
     const uri = `otpauth://totp/${label}?algorithm=SHA1&digits=6&issuer=${encodeURIComponent(issuer)}&period=30&secret=${secret}`;
     return {

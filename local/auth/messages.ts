@@ -63,7 +63,7 @@ export function sendMessage(call: Call, type: CodeType, to: string, code: string
   const minutes = Math.round(call.settings.codeSeconds / 60);
   const body =
     kind === 'sms'
-      ? `Dedevav : ${code} est ton code. Ne le donne à personne.`
+      ? `${code} est ton code. Ne le donne à personne.`
       : `${reason} : ${code}\n\nIl est valable ${minutes} minutes. Ne le donne à personne. ` +
         'Si tu n’as rien demandé, ignore ce message.';
   const address = kind === 'sms' ? `+${to}` : to;
