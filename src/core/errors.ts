@@ -59,6 +59,12 @@ export function unwrap<R extends Reply>(reply: R): DataOf<R> {
   return reply.data;
 }
 
+/** The number that a counting read told. */
+export function unwrapCount(reply: Reply & { count: number | null }): number {
+  unwrap(reply);
+  return reply.count ?? 0;
+}
+
 /** `unwrap` for a server function, whose own message has to be read from its reply. */
 export async function unwrapFunction<T>(reply: { data: T | null; error: unknown }): Promise<T> {
   if (!reply.error) return reply.data as T;

@@ -1,10 +1,11 @@
-import { FlashList } from '@shopify/flash-list';
+import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
 import type { UseInfiniteQueryResult } from '@tanstack/react-query';
-import { type ReactElement, type ReactNode, useState } from 'react';
+import { type ReactElement, type ReactNode, type Ref, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from './Button';
+import { PullToRefresh } from './PullToRefresh';
 import { RowSkeleton } from './Skeleton';
 import { EmptyState, ErrorState } from './states';
 import { Txt } from './Txt';
@@ -41,6 +42,12 @@ export interface PagedListProps<T> {
   inset?: number;
   /** Where rows of several kinds are mixed: the kind, so that a row is recycled as its like. */
   kindOf?: (item: T) => string;
+  /** What pulling the list down does, in place of reading all its pages again. */
+  onRefresh?: () => Promise<unknown>;
+  /** Room below the last row, in place of the screen's own edge. */
+  bottomRoom?: number;
+  viewabilityConfigCallbackPairs?: FlashListProps<T>['viewabilityConfigCallbackPairs'];
+  ref?: Ref<FlashListRef<T>>;
 }
 
 /** A list that grows as it is scrolled. Rows are recycled: they must not keep state of their own. */
@@ -55,6 +62,10 @@ export function PagedList<T>({
   columns,
   inset = spacing.md,
   kindOf,
+  onRefresh = query.refetch,
+  bottomRoom,
+  viewabilityConfigCallbackPairs,
+  ref,
 }: PagedListProps<T>) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
@@ -63,7 +74,7 @@ export function PagedList<T>({
 
   const refresh = async () => {
     setPulled(true);
-    await query.refetch();
+    await onRefresh();
     setPulled(false);
   };
   const loadMore = () => {
@@ -83,32 +94,36 @@ export function PagedList<T>({
     );
   }
   return (
-    <FlashList
-      data={items}
-      numColumns={columns}
-      keyExtractor={keyOf}
-      getItemType={kindOf}
-      renderItem={({ item, index }) => renderItem(item, index)}
-      ListHeaderComponent={header}
-      ListEmptyComponent={nothing}
-      ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
-      onEndReached={loadMore}
-      onEndReachedThreshold={1}
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={{
-        paddingHorizontal: inset,
-        paddingBottom: insets.bottom + spacing.md,
-      }}
-      refreshControl={
-        <RefreshControl
-          refreshing={pulled}
-          onRefresh={refresh}
-          tintColor={colors.primary}
-          colors={[colors.primary]}
-          progressBackgroundColor={colors.surface}
-        />
-      }
-    />
+    <PullToRefresh onRefresh={refresh}>
+      <FlashList
+        ref={ref}
+        data={items}
+        numColumns={columns}
+        keyExtractor={keyOf}
+        getItemType={kindOf}
+        renderItem={({ item, index }) => renderItem(item, index)}
+        ListHeaderComponent={header}
+        ListEmptyComponent={nothing}
+        ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
+        onEndReached={loadMore}
+        onEndReachedThreshold={1}
+        viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{
+          paddingHorizontal: inset,
+          paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
+        }}
+        refreshControl={
+          <RefreshControl
+            refreshing={pulled}
+            onRefresh={refresh}
+            tintColor={colors.primary}
+            colors={[colors.primary]}
+            progressBackgroundColor={colors.surface}
+          />
+        }
+      />
+    </PullToRefresh>
   );
 }
 

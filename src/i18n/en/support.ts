@@ -1,6 +1,9 @@
 import type fr from '../fr/support';
 
 export default {
+  home: {
+    title: 'Customer support',
+  },
   contentRules: {
     title: 'Posting rules',
     link: {

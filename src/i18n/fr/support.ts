@@ -1,4 +1,7 @@
 export default {
+  home: {
+    title: 'Support client',
+  },
   contentRules: {
     title: 'Règles de publication',
     link: {

@@ -1,0 +1,28 @@
+import { onPersonLeaves } from '#/core/sign-out';
+import { storage } from '#/platform/storage';
+import type { FeedPage } from './feed';
+
+const STORAGE_KEY = 'dedevav:feedCache:v1';
+
+/** The last first page, kept on the device so that the feed opens with something to read. */
+interface FeedCache extends FeedPage {
+  /** Who read it: it holds what others may not see. */
+  owner: string;
+  cachedAt: string;
+}
+
+onPersonLeaves(() => void storage.removeItem(STORAGE_KEY).catch(() => undefined));
+
+export async function loadFeedCache(owner: string): Promise<FeedPage | null> {
+  try {
+    const cache: FeedCache | null = JSON.parse((await storage.getItem(STORAGE_KEY)) ?? 'null');
+    return cache?.owner === owner && Array.isArray(cache.items) ? cache : null;
+  } catch {
+    return null;
+  }
+}
+
+export async function saveFeedCache(owner: string, { items, next }: FeedPage): Promise<void> {
+  const cache: FeedCache = { owner, cachedAt: new Date().toISOString(), items, next };
+  await storage.setItem(STORAGE_KEY, JSON.stringify(cache)).catch(() => undefined);
+}

@@ -1,0 +1,95 @@
+import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { type ActiveActor, actorPageId } from '#/core/identity';
+import { type FeedPosition, mergeFeed, PAGE_SIZE, startOfFeed } from './feed-merge';
+import { completePosts, type FullPost, fetchPosts, type Post } from './posts';
+import { fetchShares, type Share } from './shares';
+
+export interface FeedRepost {
+  id: string;
+  createdAt: string;
+  comment: string | null;
+  accountId: string | null;
+  pageId: string | null;
+  sharer?: AuthorInfo;
+}
+
+export type FeedItem =
+  { kind: 'post'; post: FullPost } | { kind: 'repost'; post: FullPost; repost: FeedRepost };
+
+export interface FeedPage {
+  items: FeedItem[];
+  next: FeedPosition | null;
+}
+
+export const feedItemKey = (item: FeedItem) =>
+  item.kind === 'post' ? `post-${item.post.id}` : `repost-${item.repost.id}`;
+
+const DEFAULT_REPOST_PERCENT = 3;
+
+async function fetchRepostPercent(): Promise<number> {
+  const { data } = await supabase
+    .from('feed_distribution_dist1_config')
+    .select('repost_visibility_percent')
+    .maybeSingle();
+  return data?.repost_visibility_percent ?? DEFAULT_REPOST_PERCENT;
+}
+
+async function fetchRows(cursor: string | null, actor: ActiveActor) {
+  const rows = unwrap(
+    await supabase.rpc('get_feed', {
+      p_cursor: cursor,
+      p_limit: PAGE_SIZE,
+      p_viewer_page_id: actorPageId(actor),
+    }),
+  );
+  return rows as (Post & { next_cursor: string | null })[];
+}
+
+/** One page of the home feed with all that its cards show: the first, or the one from a position. */
+export async function fetchFeedPage(
+  from: FeedPosition | null,
+  actor: ActiveActor,
+): Promise<FeedPage> {
+  const [rows, shares, start] = await Promise.all([
+    fetchRows(from?.postsCursor ?? null, actor),
+    // A feed without reposts is still a feed.
+    fetchShares(PAGE_SIZE, from?.sharesCursor ?? null).catch((): Share[] => []),
+    from ?? fetchRepostPercent().then(startOfFeed),
+  ]);
+  const { items: placed, next } = mergeFeed(rows, shares, start);
+
+  const onPage = placed.flatMap((item) => (item.kind === 'post' ? [item.row] : []));
+  const reposts = placed.flatMap((item) => (item.kind === 'repost' ? [item.share] : []));
+  const elsewhere = reposts
+    .map((share) => share.post_id)
+    .filter((id, place, all) => all.indexOf(id) === place && !onPage.some((row) => row.id === id));
+  const [posts, sharers] = await Promise.all([
+    fetchPosts(elsewhere).then((found) => completePosts([...onPage, ...found], actor)),
+    fetchAuthorDirectory(reposts.map(sharerRef)),
+  ]);
+
+  const postOf = new Map(posts.map((post) => [post.id, post]));
+  const items = placed.flatMap((item): FeedItem[] => {
+    const post = postOf.get(item.kind === 'post' ? item.row.id : item.share.post_id);
+    if (!post) return [];
+    if (item.kind === 'post') return [{ kind: 'post', post }];
+    const { id, created_at, comment, account_id, actor_page_id } = item.share;
+    const repost = {
+      id,
+      createdAt: created_at,
+      comment,
+      accountId: account_id,
+      pageId: actor_page_id,
+      sharer: sharers[authorKey(sharerRef(item.share))],
+    };
+    return [{ kind: 'repost', post, repost }];
+  });
+  return { items, next };
+}
+
+const sharerRef = ({ account_id, actor_page_id }: Share) => ({
+  authorAccountId: account_id,
+  authorPageId: actor_page_id,
+});

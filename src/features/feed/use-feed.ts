@@ -1,0 +1,89 @@
+import { type InfiniteData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import type { ActiveActor } from '#/core/identity';
+import { queryClient } from '#/core/query';
+import { prefetchImages } from '#/ui/CachedImage';
+import { resolveStoredImageUrl } from '#/ui/media/stored-media';
+import { type FeedItem, type FeedPage, feedItemKey, fetchFeedPage } from './feed';
+import { loadFeedCache, saveFeedCache } from './feed-cache';
+import type { FeedPosition } from './feed-merge';
+import type { FullPost } from './posts';
+
+type FeedData = InfiniteData<FeedPage, FeedPosition | null>;
+
+const PREFETCHED_PHOTOS = 12;
+
+/** Shows the feed from its top, with what was just published. */
+export const restartFeed = () => queryClient.resetQueries({ queryKey: ['feed'] });
+
+/** The home feed as the acting identity reads it. `owner` names the account and that identity. */
+export function useFeed(actor: ActiveActor, owner: string) {
+  const client = useQueryClient();
+  const queryKey = ['feed', owner];
+  const change = (next: (data: FeedData) => FeedData) =>
+    client.setQueryData<FeedData>(queryKey, (data) => data && next(data));
+
+  const fetchFirstPage = async () => {
+    const loading = fetchFeedPage(null, actor);
+    loading.catch(() => undefined);
+    if (!client.getQueryData(queryKey)) {
+      const cached = await loadFeedCache(owner);
+      if (cached) client.setQueryData<FeedData>(queryKey, { pages: [cached], pageParams: [null] });
+    }
+    const page = await loading;
+    if (page.items.length > 0) void saveFeedCache(owner, page);
+    const photos = page.items.flatMap(({ post }) => post.media.map(({ url }) => url));
+    prefetchImages(photos.slice(0, PREFETCHED_PHOTOS).map(resolveStoredImageUrl));
+    return page;
+  };
+
+  const query = useInfiniteQuery({
+    queryKey,
+    initialPageParam: null as FeedPosition | null,
+    queryFn: ({ pageParam }) => (pageParam ? fetchFeedPage(pageParam, actor) : fetchFirstPage()),
+    getNextPageParam: (page) => page.next,
+    // A reload asks for every page that is there: `reload` decides when, and leaves only the first.
+    staleTime: Number.POSITIVE_INFINITY,
+    refetchOnReconnect: false,
+    // The device keeps the first page; more than that is not worth its memory once unseen.
+    gcTime: 0,
+    structuralSharing: false,
+  });
+
+  return {
+    query,
+    items: itemsOf(query.data),
+    reload: () => {
+      change(({ pages, pageParams }) => ({
+        pages: pages.slice(0, 1),
+        pageParams: pageParams.slice(0, 1),
+      }));
+      return query.refetch();
+    },
+    updatePost: (postId: string, update: (post: FullPost) => FullPost) =>
+      change(mapItems((item) => [item.post.id === postId ? withPost(item, update) : item])),
+    removePost: (postId: string) =>
+      change(mapItems((item) => (item.post.id === postId ? [] : [item]))),
+  };
+}
+
+/** What lies in several pages shows where it stood first. */
+function itemsOf(data: FeedData | undefined): FeedItem[] {
+  const items = new Map<string, FeedItem>();
+  for (const item of data?.pages.flatMap((page) => page.items) ?? []) {
+    const key = feedItemKey(item);
+    if (!items.has(key)) items.set(key, item);
+  }
+  return [...items.values()];
+}
+
+const withPost = (item: FeedItem, update: (post: FullPost) => FullPost): FeedItem => ({
+  ...item,
+  post: update(item.post),
+});
+
+const mapItems =
+  (next: (item: FeedItem) => FeedItem[]) =>
+  (data: FeedData): FeedData => ({
+    ...data,
+    pages: data.pages.map((page) => ({ ...page, items: page.items.flatMap(next) })),
+  });

@@ -1,0 +1,44 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { supabase } from '#/core/client';
+import { unwrapCount } from '#/core/errors';
+import type { ActiveActor } from '#/core/identity';
+import { useRealtimeRefresh } from '#/core/realtime';
+import { clearNotificationTray, setBadgeCount } from '#/platform/badge';
+
+/** Names the acting identity as the one who is told. */
+export const recipientColumn = (actor: ActiveActor) =>
+  actor.kind === 'PAGE'
+    ? (['recipient_page_id', actor.pageId] as const)
+    : (['account_id', actor.accountId] as const);
+
+/** How many notifications the acting identity has not seen; none until that is known. */
+export function useUnseenNotifications(actor: ActiveActor): number | undefined {
+  const [column, id] = recipientColumn(actor);
+  const { data, refetch } = useQuery({
+    queryKey: ['notifications', 'unseen', id],
+    queryFn: async () =>
+      unwrapCount(
+        await supabase
+          .from('notifications')
+          .select('id', { count: 'exact', head: true })
+          .eq(column, id)
+          .is('seen_at', null),
+      ),
+  });
+  useRealtimeRefresh(
+    'feed-notifications',
+    [{ table: 'notifications', filter: `${column}=eq.${id}` }],
+    refetch,
+  );
+  return data;
+}
+
+/** Keeps the app's icon and the phone's tray in step with the count, once that is known. */
+export function useNotificationBadgeSync(count: number | undefined): void {
+  useEffect(() => {
+    if (count === undefined) return;
+    setBadgeCount(count).catch(() => undefined);
+    if (count === 0) clearNotificationTray().catch(() => undefined);
+  }, [count]);
+}
