@@ -3,4 +3,12 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 execFileSync(process.execPath, [`${__dirname}/scripts/icons.mjs`], { stdio: 'inherit' });
 
-module.exports = getDefaultConfig(__dirname);
+const config = getDefaultConfig(__dirname);
+
+// zod brings its messages in fifty languages (40 kB compressed); the app's rules have their own.
+config.resolver.resolveRequest = (context, name, platform) =>
+  name === '../locales/index.js' && context.originModulePath.includes('/node_modules/zod/')
+    ? { type: 'empty' }
+    : context.resolveRequest(context, name, platform);
+
+module.exports = config;
