@@ -23,12 +23,12 @@ export function ChipRow<K extends string>({
   onChange: (key: K) => void;
   /** Names the row for screen readers. */
   label?: string;
-  /** Room before the first chip and after the last, for a row from edge to edge. */
+  /** The padding of what the row stands in, over which it scrolls to the edges. */
   inset?: number;
 }) {
   const { railProps, arrows } = useHorizontalRail();
   return (
-    <View role="group" aria-label={label}>
+    <View role="group" aria-label={label} style={{ marginHorizontal: -inset }}>
       <ScrollView
         {...railProps}
         keyboardShouldPersistTaps="handled"

@@ -1,6 +1,6 @@
-import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+import type { FlashListProps, FlashListRef, FlashList as List } from '@shopify/flash-list';
 import type { UseInfiniteQueryResult } from '@tanstack/react-query';
-import { type ReactElement, type ReactNode, type Ref, useState } from 'react';
+import { lazy, type ReactElement, type ReactNode, type Ref, Suspense, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -11,6 +11,11 @@ import { EmptyState, ErrorState } from './states';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
+
+// Most screens share this file, and a browser's first visit should not pay for the list in it.
+const FlashList = lazy(async () => ({
+  default: (await import('@shopify/flash-list')).FlashList,
+})) as unknown as typeof List;
 
 type Pages = Pick<
   UseInfiniteQueryResult<unknown>,
@@ -74,8 +79,7 @@ export function PagedList<T>({
 
   const refresh = async () => {
     setPulled(true);
-    await onRefresh();
-    setPulled(false);
+    await Promise.resolve(onRefresh()).finally(() => setPulled(false));
   };
   const loadMore = () => {
     if (query.hasNextPage && !query.isFetching && !query.isFetchNextPageError) {
@@ -83,46 +87,51 @@ export function PagedList<T>({
     }
   };
 
+  const coming = (
+    <View role="status" aria-label={t('loading')}>
+      {loading}
+    </View>
+  );
   let nothing = empty;
   if (query.data === undefined) {
     nothing = query.error ? (
       <ErrorState error={query.error} onRetry={() => query.refetch()} retrying={query.isFetching} />
     ) : (
-      <View role="status" aria-label={t('loading')}>
-        {loading}
-      </View>
+      coming
     );
   }
   return (
     <PullToRefresh onRefresh={refresh}>
-      <FlashList
-        ref={ref}
-        data={items}
-        numColumns={columns}
-        keyExtractor={keyOf}
-        getItemType={kindOf}
-        renderItem={({ item, index }) => renderItem(item, index)}
-        ListHeaderComponent={header}
-        ListEmptyComponent={nothing}
-        ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
-        onEndReached={loadMore}
-        onEndReachedThreshold={1}
-        viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{
-          paddingHorizontal: inset,
-          paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
-        }}
-        refreshControl={
-          <RefreshControl
-            refreshing={pulled}
-            onRefresh={refresh}
-            tintColor={colors.primary}
-            colors={[colors.primary]}
-            progressBackgroundColor={colors.surface}
-          />
-        }
-      />
+      <Suspense fallback={<View style={{ paddingHorizontal: inset }}>{coming}</View>}>
+        <FlashList
+          ref={ref}
+          data={items}
+          numColumns={columns}
+          keyExtractor={keyOf}
+          getItemType={kindOf}
+          renderItem={({ item, index }) => renderItem(item, index)}
+          ListHeaderComponent={header}
+          ListEmptyComponent={nothing}
+          ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
+          onEndReached={loadMore}
+          onEndReachedThreshold={1}
+          viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={{
+            paddingHorizontal: inset,
+            paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
+          }}
+          refreshControl={
+            <RefreshControl
+              refreshing={pulled}
+              onRefresh={refresh}
+              tintColor={colors.primary}
+              colors={[colors.primary]}
+              progressBackgroundColor={colors.surface}
+            />
+          }
+        />
+      </Suspense>
     </PullToRefresh>
   );
 }

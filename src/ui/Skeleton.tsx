@@ -12,8 +12,9 @@ import { nativeDriver, useReducedMotion } from './motion';
 import { useColors } from './theme';
 import { radius, spacing } from './tokens';
 
+const FULL = 0.7;
 // One breath for all the shapes on the screen.
-const breath = new Animated.Value(1);
+const breath = new Animated.Value(FULL);
 const breathe = (toValue: number) =>
   Animated.timing(breath, {
     toValue,
@@ -29,13 +30,13 @@ function useBreath() {
   useEffect(() => {
     if (still) return;
     if (shown++ === 0) {
-      breathing = Animated.loop(Animated.sequence([breathe(0.5), breathe(1)]));
+      breathing = Animated.loop(Animated.sequence([breathe(0.35), breathe(FULL)]));
       breathing.start();
     }
     return () => {
       if (--shown > 0) return;
       breathing?.stop();
-      breath.setValue(1);
+      breath.setValue(FULL);
     };
   }, [still]);
 }
