@@ -35,7 +35,7 @@ export function PostActions({
         onLongPress={onPickReaction}
       >
         {myReaction ? (
-          <Txt allowFontScaling={false} style={styles.emoji}>
+          <Txt allowFontScaling={false} color="primary" style={styles.emoji}>
             {emojiForReaction(myReaction)}
           </Txt>
         ) : (

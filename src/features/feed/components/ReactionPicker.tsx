@@ -27,7 +27,7 @@ export function ReactionPicker({
             onPress={() => onSelect(type)}
             style={styles.kind}
           >
-            <Txt allowFontScaling={false} style={styles.emoji}>
+            <Txt allowFontScaling={false} color="primary" style={styles.emoji}>
               {emoji}
             </Txt>
           </Tap>

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Accueil" en="Home" />;
-}
+export { FeedScreen as default } from '#/features/feed/FeedScreen';

@@ -1,0 +1,202 @@
+import type { FlashListRef } from '@shopify/flash-list';
+import { router } from 'expo-router';
+import { useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { errorText } from '#/core/errors';
+import { type ActiveActor, useActiveActor } from '#/core/identity';
+import { useRealtimeRefresh } from '#/core/realtime';
+import { useSessionStore } from '#/core/session';
+import { useHasUnreadMessages } from '#/features/messaging/unread';
+import { useNotificationBadgeSync, useUnseenNotifications } from '#/features/notifications/unseen';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Icon } from '#/ui/Icon';
+import { PagedList } from '#/ui/PagedList';
+import { PostSkeleton } from '#/ui/Skeleton';
+import { EmptyState } from '#/ui/states';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import {
+  cardShadow,
+  iconSize,
+  minTouchTarget,
+  radius,
+  spacing,
+  webContentMaxWidth,
+} from '#/ui/tokens';
+import { FeedRow } from './components/FeedRow';
+import { HomeHeader } from './components/HomeHeader';
+import { HomeTabBar } from './components/HomeTabBar';
+import { type FeedItem, feedItemKey } from './feed';
+import { useFeed } from './use-feed';
+import { usePostSheets } from './use-post-sheets';
+import { useViewRecorder } from './use-view-recorder';
+
+export function FeedScreen() {
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  const actor = useActiveActor();
+  if (!accountId || !actor) return null;
+  const owner = actor.kind === 'PAGE' ? `${accountId}:${actor.pageId}` : accountId;
+  return <Home key={owner} actor={actor} owner={owner} />;
+}
+
+function Home({ actor, owner }: { actor: ActiveActor; owner: string }) {
+  const colors = useColors();
+  const { t } = useTranslation('feed');
+  const { width } = useWindowDimensions();
+  const margin = Math.max(spacing.md, (width - webContentMaxWidth) / 2);
+
+  const { query, items, reload, updatePost } = useFeed(actor, owner);
+  const { handlers, sheets } = usePostSheets(actor, { update: updatePost });
+  const viewability = useViewRecorder(actor);
+  const unread = useHasUnreadMessages(actor);
+  const unseen = useUnseenNotifications(actor);
+  useNotificationBadgeSync(unseen);
+
+  const [hasNews, setHasNews] = useState(false);
+  useRealtimeRefresh(
+    'feed-new-content',
+    [
+      { table: 'posts', event: 'INSERT' },
+      { table: 'shares', event: 'INSERT' },
+    ],
+    () => setHasNews(true),
+  );
+
+  const list = useRef<FlashListRef<FeedItem>>(null);
+  const scan = useRef<View>(null);
+  const publish = useRef<View>(null);
+  const refresh = () => {
+    setHasNews(false);
+    return reload();
+  };
+  const goHome = () => {
+    list.current?.scrollToOffset({ offset: 0, animated: true });
+    void refresh();
+  };
+  const cardHandlers = {
+    ...handlers,
+    open: ({ id }: { id: string }) =>
+      router.push({ pathname: '/(app)/(feed)/post/[id]', params: { id } }),
+  };
+
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.background }]}>
+      <HomeHeader unseen={unseen} unread={unread} />
+      <View style={styles.fill}>
+        <PagedList
+          ref={list}
+          query={query}
+          items={items}
+          keyOf={feedItemKey}
+          kindOf={({ post }) => `photos-${Math.min(post.media.length, 4)}`}
+          renderItem={(item) => <FeedRow item={item} handlers={cardHandlers} />}
+          viewabilityConfigCallbackPairs={viewability}
+          onRefresh={refresh}
+          inset={margin}
+          bottomRoom={PUBLISH_SIZE + spacing.lg}
+          header={
+            <View style={styles.top}>
+              <SearchBar />
+              {query.isRefetchError && !query.isFetchNextPageError && (
+                <ErrorTooltip message={errorText(query.error)} />
+              )}
+            </View>
+          }
+          empty={<EmptyState icon="chatbubbles-outline" title={t('main.empty')} />}
+          loading={[0, 1, 2].map((i) => <PostSkeleton key={i} />)}
+        />
+        {hasNews && <NewsBanner onPress={goHome} />}
+        <View
+          ref={publish}
+          collapsable={false}
+          style={[styles.publishPlace, { right: margin + spacing.md }]}
+        >
+          <Tap
+            aria-label={t('main.publish')}
+            onPress={() => router.push('/(app)/(create)/post')}
+            style={[styles.publish, cardShadow, { backgroundColor: colors.primary }]}
+          >
+            <Icon name="add" size={iconSize.xl} color={colors.primaryContrast} />
+          </Tap>
+        </View>
+      </View>
+      <HomeTabBar actor={actor} unread={unread} onGoHome={goHome} scanRef={scan} />
+      {sheets}
+    </View>
+  );
+}
+
+/** Looks like a field, and opens the search. */
+function SearchBar() {
+  const colors = useColors();
+  const { t } = useTranslation('common');
+  return (
+    <Tap
+      aria-label={t('search.accessibilityLabel')}
+      onPress={() => router.push('/(app)/(discover)/discover')}
+      style={[styles.search, { backgroundColor: colors.surface, borderColor: colors.border }]}
+    >
+      <Icon name="search" size={iconSize.md} color={colors.textSecondary} />
+      <Txt size="sm" color="textSecondary" numberOfLines={1} style={styles.fill}>
+        {t('search.placeholder')}
+      </Txt>
+    </Tap>
+  );
+}
+
+function NewsBanner({ onPress }: { onPress: () => void }) {
+  const colors = useColors();
+  const { t } = useTranslation('feed');
+  return (
+    <View style={styles.newsPlace}>
+      <Tap onPress={onPress} style={[styles.news, cardShadow, { backgroundColor: colors.primary }]}>
+        <Icon name="refresh" size={iconSize.sm} color={colors.primaryContrast} />
+        <Txt size="sm" weight="semibold" color="primaryContrast">
+          {t('main.newPostsAvailable')}
+        </Txt>
+      </Tap>
+    </View>
+  );
+}
+
+const PUBLISH_SIZE = 56;
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  top: { gap: spacing.sm, paddingTop: spacing.xs, paddingBottom: spacing.md },
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: minTouchTarget,
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderRadius: radius.full,
+  },
+  newsPlace: {
+    position: 'absolute',
+    top: spacing.sm,
+    left: 0,
+    right: 0,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  news: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    minHeight: minTouchTarget,
+    paddingHorizontal: spacing.md,
+    borderRadius: radius.full,
+  },
+  publishPlace: { position: 'absolute', bottom: spacing.md, borderRadius: radius.full },
+  publish: {
+    width: PUBLISH_SIZE,
+    height: PUBLISH_SIZE,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});
