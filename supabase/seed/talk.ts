@@ -72,39 +72,55 @@ async function addComments(
 
 const KINDS = ['LIKE', 'LIKE', 'LIKE', 'LOVE', 'LOVE', 'HAHA'];
 
-/** Who may see a post, reads it, and some of them say that they like it. */
-async function addReaders(
-  tx: Tx,
+interface Readers {
+  views: object[];
+  reactions: Map<string, object[]>;
+}
+
+/** Who may see a post reads it, and some of them like it. */
+function gatherReaders(
+  readers: Readers,
   ids: Ids,
   postId: string,
   post: DemoPost,
   next: () => Date,
   luck: () => number,
-): Promise<void> {
+): void {
   const isFriend = (who: string) =>
     FRIENDS.some((pair) => pair.includes(who) && pair.includes(post.by));
   for (const { key: who } of PEOPLE) {
     if (who === post.by || (post.friendsOnly && !isFriend(who)) || luck() > 0.95) continue;
-    await insert(tx, 'post_views', {
+    const account = ids.get(who);
+    readers.views.push({
       post_id: postId,
-      viewer_id: ids.get(who),
-      viewer_account_id: ids.get(who),
+      viewer_id: account,
+      viewer_account_id: account,
       source: 'FEED',
     });
     if (luck() > (post.liked ?? 0.5)) continue;
-    await speakAs(tx, ids, who);
-    await insert(tx, 'reactions', {
+    const given = readers.reactions.get(who) ?? [];
+    readers.reactions.set(who, given);
+    given.push({
       target_type: 'post',
       target_id: postId,
-      account_id: ids.get(who),
+      account_id: account,
       reaction_type: KINDS[Math.floor(luck() * KINDS.length)],
       created_at: next(),
     });
   }
 }
 
+async function insertAll(tx: Tx, table: string, rows: object[]): Promise<void> {
+  const columns = Object.keys(rows[0]!);
+  await tx.query(
+    `insert into ${table} (${columns}) select ${columns} from jsonb_populate_recordset(null::${table}, $1)`,
+    [JSON.stringify(rows)],
+  );
+}
+
 export async function addPosts(tx: Tx, ids: Ids, products: Ids, pictures: Pictures): Promise<void> {
   const luck = chance(7);
+  const readers: Readers = { views: [], reactions: new Map() };
   const now = Date.now();
   // Oldest first, as it happened; close together today, further apart the longer ago.
   for (const [i, post] of [...POSTS.entries()].reverse()) {
@@ -124,7 +140,12 @@ export async function addPosts(tx: Tx, ids: Ids, products: Ids, pictures: Pictur
         created_at: next(),
       });
     }
-    await addReaders(tx, ids, id, post, next, luck);
+    gatherReaders(readers, ids, id, post, next, luck);
+  }
+  await insertAll(tx, 'post_views', readers.views);
+  for (const [who, reactions] of readers.reactions) {
+    await speakAs(tx, ids, who);
+    await insertAll(tx, 'reactions', reactions);
   }
 }
 
