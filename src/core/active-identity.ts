@@ -1,19 +1,8 @@
-import { z } from 'zod';
 import { create } from 'zustand';
 import { storage } from '#/platform/storage';
 import { onPersonLeaves } from './sign-out';
 
 const STORAGE_KEY = 'dedevav:activeIdentity';
-
-const identitySchema = z.discriminatedUnion('type', [
-  z.looseObject({ type: z.literal('PROFILE') }),
-  z.looseObject({
-    type: z.literal('PAGE'),
-    pageId: z.string(),
-    pageName: z.string(),
-    pageAvatarUrl: z.string().nullable(),
-  }),
-]);
 
 /** Whom a person acts as: themselves, or one of their Pages. */
 export type ActiveIdentity =
@@ -26,6 +15,16 @@ interface IdentityStore {
   hydrated: boolean;
   setActive: (identity: ActiveIdentity) => void;
   reset: () => void;
+}
+
+// Written out: a validation library here would be loaded before the first screen.
+function isIdentity(value: unknown): value is ActiveIdentity {
+  const { type, pageId, pageName, pageAvatarUrl } = (value ?? {}) as Record<string, unknown>;
+  if (type === 'PROFILE') return true;
+  const hasPage = typeof pageId === 'string' && typeof pageName === 'string';
+  return (
+    type === 'PAGE' && hasPage && (pageAvatarUrl === null || typeof pageAvatarUrl === 'string')
+  );
 }
 
 const PROFILE: ActiveIdentity = { type: 'PROFILE' };
@@ -49,16 +48,15 @@ export const useIdentityStore = create<IdentityStore>((set) => ({
 onPersonLeaves(() => useIdentityStore.getState().reset());
 
 async function restoreIdentity() {
-  let stored: ActiveIdentity | undefined;
+  let stored: unknown;
   try {
-    const text = await storage.getItem(STORAGE_KEY);
-    if (text) stored = identitySchema.safeParse(JSON.parse(text)).data as ActiveIdentity;
+    stored = JSON.parse((await storage.getItem(STORAGE_KEY)) ?? 'null');
   } catch {
     // Unreadable is as good as never chosen.
   }
   // A choice made while the storage was being read is the newer one.
   useIdentityStore.setState(
-    stored && !chosen ? { active: stored, hydrated: true } : { hydrated: true },
+    isIdentity(stored) && !chosen ? { active: stored, hydrated: true } : { hydrated: true },
   );
 }
 void restoreIdentity();
