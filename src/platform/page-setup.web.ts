@@ -6,7 +6,8 @@ export function ensureWebFormControlFontSize(): void {
   const style = document.createElement('style');
   style.id = STYLE_ID;
   style.textContent =
-    'input, textarea, select { font-size: 16px !important; outline: none !important; }';
+    'input:not([autocomplete="one-time-code"]), textarea, select { font-size: 16px !important } ' +
+    'input, textarea, select { outline: none !important; }';
   document.head.append(style);
 }
 

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Récupération du compte" en="Account recovery" />;
-}
+export { AccountRecoveryScreen as default } from '#/features/auth/AccountRecoveryScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Connexion en cours" en="Signing you in" />;
-}
+export { AuthCallbackScreen as default } from '#/features/auth/AuthCallbackScreen';

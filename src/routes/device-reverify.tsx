@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Vérification de l'appareil" en="Device check" />;
-}
+export { DeviceReverifyScreen as default } from '#/features/auth/DeviceReverifyScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Vérification de l'e-mail" en="E-mail check" />;
-}
+export { EmailReverifyScreen as default } from '#/features/auth/EmailReverifyScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mot de passe oublié" en="Forgotten password" />;
-}
+export { ForgotPasswordScreen as default } from '#/features/auth/ForgotPasswordScreen';

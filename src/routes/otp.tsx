@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Code de vérification" en="Verification code" />;
-}
+export { OtpScreen as default } from '#/features/auth/OtpScreen';

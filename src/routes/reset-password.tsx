@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Nouveau mot de passe" en="New password" />;
-}
+export { ResetPasswordScreen as default } from '#/features/auth/ResetPasswordScreen';

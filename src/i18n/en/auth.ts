@@ -140,6 +140,10 @@ export default {
     verifying: 'Verifying…',
     invalidCode: 'Invalid code',
     incorrectCode: 'Incorrect code',
+    nothingArrived:
+      "Nothing arrived? Look in your spam folder, then check that this is your account's address.",
+    nothingArrivedSignup:
+      'Nothing arrived? Look in your spam folder. If this address already has an account, go back and sign in.',
     otherAccountCode:
       "This code isn't for the signed-in account. Request a code at your account's address.",
   },

@@ -140,6 +140,10 @@ export default {
     verifying: 'Vérification…',
     invalidCode: 'Code invalide',
     incorrectCode: 'Code incorrect',
+    nothingArrived:
+      'Rien reçu ? Regarde dans tes courriers indésirables, puis vérifie que cette adresse est bien celle de ton compte.',
+    nothingArrivedSignup:
+      'Rien reçu ? Regarde dans tes courriers indésirables. Si cette adresse a déjà un compte, reviens en arrière et connecte-toi.',
     otherAccountCode:
       "Ce code ne concerne pas le compte connecté. Demande un code à l'adresse de ton compte.",
   },

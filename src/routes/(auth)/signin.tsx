@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Connexion" en="Sign in" />;
-}
+export { EntryScreen as default } from '#/features/auth/EntryScreen';

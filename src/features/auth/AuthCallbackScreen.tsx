@@ -1,0 +1,59 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { errorText } from '#/core/errors';
+import { routeAfterAuthenticated } from '#/core/session';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { LoadingState } from '#/ui/states';
+import { AuthScreen } from './components/AuthScreen';
+import { isMobileState } from './google/rules';
+import {
+  completeMobileIdTokenSignIn,
+  completeOAuthExchange,
+  oauthErrorKey,
+} from './google/sign-in';
+
+/** Where Google's page leads back to. */
+export function AuthCallbackScreen() {
+  const { t } = useTranslation('auth');
+  const router = useRouter();
+  const reply = useLocalSearchParams<Record<string, string>>();
+  const [error, setError] = useState<string | null>(null);
+
+  async function complete() {
+    const result = await (isMobileState(reply.state)
+      ? completeMobileIdTokenSignIn({
+          state: reply.state,
+          idToken: reply.id_token ?? null,
+          error: reply.error ?? null,
+        })
+      : completeOAuthExchange({
+          code: reply.code,
+          error: reply.error,
+          errorDescription: reply.error_description,
+        }));
+    if (result.status === 'success') {
+      await routeAfterAuthenticated(result.session, result.returnTo, router);
+    } else if (result.status === 'cancelled') {
+      router.replace('/(auth)/signin');
+    } else {
+      setError(t(`common:error.${oauthErrorKey(result.message)}`));
+    }
+  }
+  const completeOnce = useEffectEvent(() => {
+    complete().catch((failure) => setError(errorText(failure)));
+  });
+  useEffect(() => completeOnce(), []);
+
+  if (!error) return <LoadingState label={t('authCallback.title')} />;
+  return (
+    <AuthScreen icon="alert-circle-outline" tone="danger" title={t('authCallback.errorTitle')}>
+      <ErrorTooltip message={error} />
+      <Button
+        title={t('authCallback.backButton')}
+        onPress={() => router.replace('/(auth)/signin')}
+      />
+    </AuthScreen>
+  );
+}

@@ -1,0 +1,100 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { View } from 'react-native';
+import { errorText } from '#/core/errors';
+import { useSessionStore } from '#/core/session';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { goBackOr } from '#/ui/navigation';
+import { emailSchema } from './account-rules';
+import { CaptchaWidget } from './captcha/CaptchaWidget';
+import { useCaptcha } from './captcha/use-captcha';
+import { AuthScreen } from './components/AuthScreen';
+import { EmailField } from './components/EmailField';
+import { QuietButton } from './components/QuietButton';
+import { maskEmailLocalPart } from './identifier-mask';
+import { getRemainingCooldownSeconds, markOtpJustSent } from './otp-cooldown';
+import { requestRecoveryCode } from './password';
+import { emailKey } from './signup-code';
+
+/** Sends the code that allows a new password: to the account's own address when signed in. */
+export function ForgotPasswordScreen() {
+  const { t } = useTranslation('auth');
+  const router = useRouter();
+  const params = useLocalSearchParams<{ returnTo?: string; email?: string }>();
+  const { returnTo } = params;
+  const user = useSessionStore((state) => state.session?.user);
+  const captcha = useCaptcha();
+  const [typed, setTyped] = useState(params.email ?? '');
+  const [error, setError] = useState<string | null>(null);
+  const [sending, setSending] = useState(false);
+  const email = emailKey(user ? (user.email ?? '') : typed);
+  const maySend = !sending && captcha.ready && !(user && !email);
+
+  async function send() {
+    setError(null);
+    if (!emailSchema.safeParse(email).success) {
+      setError(t('forgotPassword.invalidEmail'));
+      return;
+    }
+    setSending(true);
+    try {
+      const seconds = await getRemainingCooldownSeconds(email);
+      if (seconds > 0) {
+        setError(t('forgotPassword.cooldownMessage', { seconds }));
+        return;
+      }
+      await requestRecoveryCode(email, captcha.consume());
+      markOtpJustSent(email);
+      router.push({ pathname: '/otp', params: { email, type: 'password_recovery', returnTo } });
+    } catch (failure) {
+      setError(errorText(failure));
+    } finally {
+      setSending(false);
+    }
+  }
+
+  const subtitle = !user
+    ? t('forgotPassword.subtitle')
+    : email
+      ? t('forgotPassword.signedInSubtitle', { email: maskEmailLocalPart(email) })
+      : t('forgotPassword.noAccountEmail');
+  const goBack = () =>
+    goBackOr(
+      user
+        ? '/(app)/(me)/settings/account'
+        : { pathname: '/(auth)/signin', params: returnTo ? { returnTo } : {} },
+    );
+
+  return (
+    <AuthScreen icon="key-outline" title={t('forgotPassword.title')} subtitle={subtitle}>
+      {!user && (
+        <EmailField
+          label={t('forgotPassword.emailLabel')}
+          placeholder={t('forgotPassword.emailPlaceholder')}
+          value={typed}
+          onChangeText={setTyped}
+          onSubmitEditing={() => maySend && send()}
+        />
+      )}
+      <CaptchaWidget {...captcha.widgetProps} />
+      <ErrorTooltip message={error} />
+      <Button
+        title={t(sending ? 'signin.sending' : 'forgotPassword.sendButton')}
+        disabled={!maySend}
+        onPress={send}
+      />
+      <View>
+        <QuietButton
+          title={t(user ? 'forgotPassword.back' : 'forgotPassword.backToSignin')}
+          onPress={goBack}
+        />
+        <QuietButton
+          title={t('forgotPassword.noInboxAccessLink')}
+          onPress={() => router.push('/account-recovery')}
+        />
+      </View>
+    </AuthScreen>
+  );
+}

@@ -1,0 +1,97 @@
+import type { Session } from '@supabase/supabase-js';
+import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { errorText } from '#/core/errors';
+import { isSafeReturnPath } from '#/core/return-path';
+import { routeAfterAuthenticated } from '#/core/session';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { goBackOr } from '#/ui/navigation';
+import { Txt } from '#/ui/Txt';
+import { finishFlow, otpFlowOf, verifyCode } from './code-flows';
+import { AuthScreen } from './components/AuthScreen';
+import { CodeInput } from './components/CodeInput';
+import { ResendCode } from './components/ResendCode';
+
+/** Takes the one-time code of every flow that sends one, and goes on with that flow. */
+export function OtpScreen() {
+  const { t } = useTranslation('auth');
+  const router = useRouter();
+  const navigation = useNavigation();
+  const params = useLocalSearchParams<Record<'email' | 'phone' | 'type' | 'returnTo', string>>();
+  const flow = otpFlowOf(params.type);
+  const byText = flow === 'phone_change';
+  const sentTo = (byText ? params.phone : params.email) ?? '';
+  const returnTo = isSafeReturnPath(params.returnTo) ? params.returnTo : undefined;
+  const [code, setCode] = useState('');
+  const [error, setError] = useState<string | null>(null);
+  const [verifying, setVerifying] = useState(false);
+  // An accepted code is spent: what failed after it is tried again without it.
+  const [accepted, setAccepted] = useState<Session | null>(null);
+
+  async function verify() {
+    setError(null);
+    if (!accepted && code.length < 4) {
+      setError(t('otp.invalidCode'));
+      return;
+    }
+    setVerifying(true);
+    try {
+      const session = accepted ?? (await verifyCode(flow, sentTo, code));
+      if (typeof session === 'string') {
+        setError(t(`otp.${session}`));
+        return;
+      }
+      setAccepted(session);
+      await finishFlow(flow, sentTo, session);
+      // A new account may be on its way to its profile already, where something is being typed.
+      if (navigation.isFocused()) await goOn(session);
+    } catch (failure) {
+      setError(errorText(failure));
+    } finally {
+      setVerifying(false);
+    }
+  }
+
+  async function goOn(session: Session) {
+    if (flow === 'password_recovery') {
+      router.replace({ pathname: '/reset-password', params: returnTo ? { returnTo } : {} });
+    } else if (flow === 'email_change' || flow === 'phone_change') {
+      router.replace(returnTo ?? '/(app)/(me)/settings/account');
+    } else {
+      await routeAfterAuthenticated(session, returnTo, router);
+    }
+  }
+
+  return (
+    <AuthScreen
+      icon={byText ? 'chatbubble-ellipses-outline' : 'mail-unread-outline'}
+      title={t(byText ? 'otp.title' : 'otp.titleEmail')}
+      subtitle={t('otp.subtitle', { phone: sentTo })}
+      onBack={() => goBackOr('/')}
+    >
+      <CodeInput
+        autoFocus
+        label={t('otp.codeLabel')}
+        placeholder={t('otp.codePlaceholder')}
+        invalid={error !== null}
+        value={code}
+        onChangeText={setCode}
+        onSubmitEditing={() => !verifying && verify()}
+      />
+      <ErrorTooltip message={error} />
+      <Button
+        title={t(verifying ? 'otp.verifying' : 'otp.verifyButton')}
+        disabled={verifying}
+        onPress={verify}
+      />
+      {flow === 'email_signup' && sentTo !== '' && <ResendCode email={sentTo} />}
+      {!byText && (
+        <Txt size="sm" color="textSecondary" center>
+          {t(flow === 'email_signup' ? 'otp.nothingArrivedSignup' : 'otp.nothingArrived')}
+        </Txt>
+      )}
+    </AuthScreen>
+  );
+}

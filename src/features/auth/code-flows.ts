@@ -1,0 +1,86 @@
+import type { Session } from '@supabase/supabase-js';
+import { supabase } from '#/core/client';
+import { classifySupabaseError, unwrap } from '#/core/errors';
+import { useSessionStore } from '#/core/session';
+import { markPasswordRecoveryVerified } from './recovery-proof';
+import { emailKey, takeSignupPassword } from './signup-code';
+
+/** What each code is for, and what the authentication service calls it. */
+const FLOWS = {
+  email_signup: { type: 'signup' },
+  email_recheck: { type: 'email', ownAccount: true },
+  device_reverify: { type: 'email', ownAccount: true },
+  password_recovery: { type: 'recovery', ownAccount: true },
+  email_change: { type: 'email_change' },
+  phone_change: { type: 'phone_change' },
+} as const satisfies Record<string, { type: string; ownAccount?: boolean }>;
+
+export type OtpFlowType = keyof typeof FLOWS;
+
+export function otpFlowOf(type: string | undefined): OtpFlowType {
+  if (!type) return 'email_recheck';
+  return type in FLOWS ? (type as OtpFlowType) : 'phone_change';
+}
+
+/**
+ * Signs in the account that the code belongs to. A code of another account than the signed-in one
+ * is refused where it would move somebody, unseen, into that other account.
+ */
+export async function verifyCode(
+  flow: OtpFlowType,
+  sentTo: string,
+  token: string,
+): Promise<Session | 'incorrectCode' | 'otherAccountCode'> {
+  const rule = FLOWS[flow];
+  const { data } = await supabase.auth.getSession();
+  const user = 'ownAccount' in rule ? data.session?.user : undefined;
+  if (user && emailKey(user.email ?? '') !== emailKey(sentTo)) return 'otherAccountCode';
+  const reply = await supabase.auth.verifyOtp(
+    rule.type === 'phone_change'
+      ? { phone: sentTo, token, type: rule.type }
+      : { email: sentTo, token, type: rule.type },
+  );
+  // A lost connection says nothing about the code.
+  if (classifySupabaseError(String(reply.error)) === 'network') throw reply.error;
+  const session = reply.data.session;
+  if (reply.error || !session) return 'incorrectCode';
+  if (user && user.id !== session.user.id) {
+    await useSessionStore.getState().signOut();
+    return 'otherAccountCode';
+  }
+  return session;
+}
+
+const AFTER: Record<OtpFlowType, string | null> = {
+  email_signup: 'confirm_email_liveness',
+  email_recheck: 'confirm_email_liveness',
+  device_reverify: 'confirm_device_reverification',
+  password_recovery: null,
+  email_change: 'sync_account_identity',
+  phone_change: 'sync_account_identity',
+};
+
+/** What an accepted code brings about. May be repeated: the code itself is spent by then. */
+export async function finishFlow(flow: OtpFlowType, sentTo: string, session: Session) {
+  if (flow === 'password_recovery') markPasswordRecoveryVerified(session.user.id);
+  const procedure = AFTER[flow];
+  if (procedure) unwrap(await supabase.rpc(procedure));
+  if (flow === 'email_signup') await setSignupPassword(sentTo);
+}
+
+/** Failures stay silent: the account is made, and "forgotten password" mends a wrong password. */
+async function setSignupPassword(email: string) {
+  const password = takeSignupPassword(email);
+  if (!password) return;
+  const { error } = await supabase.auth.updateUser({ password });
+  if (!error) await supabase.rpc('mark_password_set');
+}
+
+/** Sends a code to the account's own address, to prove that it is still read. */
+export async function requestOwnCode(email: string, captchaToken: string | undefined) {
+  const { error } = await supabase.auth.signInWithOtp({
+    email,
+    options: { shouldCreateUser: false, captchaToken },
+  });
+  if (error) throw error;
+}

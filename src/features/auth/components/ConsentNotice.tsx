@@ -1,0 +1,43 @@
+import { useRouter } from 'expo-router';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { Txt } from '#/ui/Txt';
+import { spacing, typography } from '#/ui/tokens';
+
+/** What pressing a button agrees to, with a link to the policy inside the sentence. */
+export function ConsentNotice({
+  prefix,
+  linkText,
+  suffix,
+  style,
+}: {
+  prefix: string;
+  linkText?: string;
+  suffix?: string;
+  style?: StyleProp<TextStyle>;
+}) {
+  const router = useRouter();
+  return (
+    <Txt size="sm" color="textSecondary" center style={[styles.notice, style]}>
+      {prefix}
+      {linkText && (
+        <Txt
+          role="link"
+          aria-label={linkText}
+          size="sm"
+          weight="semibold"
+          color="primary"
+          onPress={() => router.push('/(public)/privacy-policy')}
+          style={styles.link}
+        >
+          {linkText}
+        </Txt>
+      )}
+      {suffix}
+    </Txt>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { marginTop: spacing.xs, lineHeight: typography.size.sm * 1.6 },
+  link: { textDecorationLine: 'underline' },
+});

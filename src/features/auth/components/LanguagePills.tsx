@@ -1,0 +1,49 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { setAppLanguage } from '#/i18n';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { minTouchTarget, radius, spacing } from '#/ui/tokens';
+
+const LANGUAGES = [
+  { code: 'fr', label: 'Français' },
+  { code: 'en', label: 'English' },
+] as const;
+
+export function LanguagePills() {
+  const { i18n } = useTranslation();
+  const colors = useColors();
+  return (
+    <View style={styles.pills}>
+      {LANGUAGES.map(({ code, label }) => {
+        const selected = i18n.language === code;
+        return (
+          <Tap
+            key={code}
+            aria-label={label}
+            aria-selected={selected}
+            aria-pressed={selected}
+            onPress={() => void setAppLanguage(code).catch(() => undefined)}
+            style={[styles.pill, selected && { backgroundColor: colors.primary }]}
+          >
+            <Txt size="sm" weight="semibold" color={selected ? 'primaryContrast' : 'textSecondary'}>
+              {code.toUpperCase()}
+            </Txt>
+          </Tap>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pills: { flexDirection: 'row', gap: spacing.xs },
+  pill: {
+    minWidth: minTouchTarget,
+    minHeight: minTouchTarget,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { View } from 'react-native';
+import { classifySupabaseError, errorText } from '#/core/errors';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { CaptchaWidget } from '../captcha/CaptchaWidget';
+import { useCaptcha } from '../captcha/use-captcha';
+import { resendSignupCode } from '../entry';
+import { markOtpJustSent, OTP_COOLDOWN_SECONDS } from '../otp-cooldown';
+import { useResendCooldown } from '../use-resend-cooldown';
+
+/** Sends the code of a new account again, not more often than the service allows. */
+export function ResendCode({ email }: { email: string }) {
+  const { t } = useTranslation('auth');
+  const captcha = useCaptcha();
+  const { seconds, start } = useResendCooldown(email);
+  const [sending, setSending] = useState(false);
+  const [sent, setSent] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  async function resend() {
+    setError(null);
+    setSent(false);
+    setSending(true);
+    try {
+      await resendSignupCode(email, captcha.consume());
+      start(OTP_COOLDOWN_SECONDS);
+      setSent(true);
+    } catch (failure) {
+      setError(errorText(failure));
+      if (classifySupabaseError(String(failure)) === 'otpRateLimited') {
+        markOtpJustSent(email);
+        start(OTP_COOLDOWN_SECONDS);
+      }
+    } finally {
+      setSending(false);
+    }
+  }
+
+  return (
+    <>
+      <ErrorTooltip message={error} />
+      <View role="status">
+        <ErrorTooltip variant="hint" message={sent ? t('otp.resendSent') : null} />
+      </View>
+      {seconds === 0 && <CaptchaWidget {...captcha.widgetProps} />}
+      <Button
+        kind="ghost"
+        title={seconds > 0 ? t('otp.resendCountdown', { seconds }) : t('otp.resendButton')}
+        disabled={seconds > 0 || sending || !captcha.ready}
+        onPress={resend}
+      />
+    </>
+  );
+}
