@@ -85,4 +85,9 @@ async function start(): Promise<void> {
 }
 
 if (!options.dev) buildWeb();
-if (!options.build) await start();
+if (!options.build) {
+  start().catch((error) => {
+    console.error(error);
+    process.exit(1);
+  });
+}
