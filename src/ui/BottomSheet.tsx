@@ -3,8 +3,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from './IconButton';
 import { Layer, type LayerProps } from './Layer';
+import { useSheetDrag } from './sheet-drag';
 import { Txt } from './Txt';
-import { minTouchTarget, spacing, webContentMaxWidth } from './tokens';
+import { useColors } from './theme';
+import { minTouchTarget, radius, spacing, webContentMaxWidth } from './tokens';
 
 export interface BottomSheetProps extends LayerProps {
   title?: string;
@@ -22,24 +24,33 @@ export function BottomSheet({
 }: BottomSheetProps) {
   const insets = useSafeAreaInsets();
   const { t } = useTranslation('common');
+  const colors = useColors();
+  const drag = useSheetDrag(layer.visible, layer.onClose);
   const bottom = { paddingBottom: insets.bottom + spacing.md };
   return (
-    <Layer {...layer} label={label} placement="bottom" panelStyle={styles.sheet}>
-      {title ? (
-        <View style={styles.header}>
-          <Txt heading={2} weight="semibold" size="lg" style={styles.title}>
-            {title}
-          </Txt>
-          <IconButton
-            icon="close"
-            label={t('close')}
-            color="textSecondary"
-            onPress={layer.onClose}
-          />
-        </View>
-      ) : (
-        <View style={styles.top} />
-      )}
+    <Layer
+      {...layer}
+      label={label}
+      placement="bottom"
+      offset={drag.offset}
+      panelStyle={styles.sheet}
+    >
+      <View {...drag.handlers}>
+        <View style={[styles.grip, { backgroundColor: colors.border }]} />
+        {title && (
+          <View style={styles.header}>
+            <Txt heading={2} weight="semibold" size="lg" style={styles.title}>
+              {title}
+            </Txt>
+            <IconButton
+              icon="close"
+              label={t('close')}
+              color="textSecondary"
+              onPress={layer.onClose}
+            />
+          </View>
+        )}
+      </View>
       {scrollable ? (
         <ScrollView
           style={styles.scroll}
@@ -57,17 +68,23 @@ export function BottomSheet({
 
 const styles = StyleSheet.create({
   sheet: { maxWidth: webContentMaxWidth },
+  grip: {
+    width: 36,
+    height: 4,
+    marginTop: spacing.sm,
+    marginBottom: 12,
+    alignSelf: 'center',
+    borderRadius: radius.full,
+  },
   header: {
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: minTouchTarget,
-    paddingTop: spacing.md,
     paddingLeft: spacing.md,
     paddingRight: spacing.sm,
     paddingBottom: spacing.xs,
   },
   title: { flex: 1 },
-  top: { height: spacing.md },
   scroll: { flexGrow: 0, flexShrink: 1 },
   content: { paddingHorizontal: spacing.md, gap: spacing.md },
   fill: { flexShrink: 1 },

@@ -26,10 +26,13 @@ export function Layer({
   onClose,
   label,
   placement,
+  offset,
   panelStyle,
   children,
 }: LayerProps & {
   placement: 'bottom' | 'center';
+  /** How far a finger has pulled the panel down. */
+  offset?: Animated.Value;
   panelStyle?: StyleProp<ViewStyle> | Animated.WithAnimatedValue<ViewStyle>;
 }) {
   const colors = useColors();
@@ -66,7 +69,11 @@ export function Layer({
           style={[
             styles.panel,
             atBottom ? styles.sheet : styles.card,
-            { backgroundColor: colors.background, opacity: progress, transform: [entrance] },
+            {
+              backgroundColor: colors.background,
+              opacity: progress,
+              transform: offset ? [entrance, { translateY: offset }] : [entrance],
+            },
             panelStyle,
           ]}
         >

@@ -71,7 +71,7 @@ export function ModeratedImage({
             style={styles.target}
           >
             <View style={styles.reveal}>
-              <Txt size="xs" weight="semibold" style={styles.onPicture}>
+              <Txt size="xs" weight="semibold" center style={styles.onPicture}>
                 {t('moderatedImage.revealButton')}
               </Txt>
             </View>
