@@ -2,11 +2,11 @@ import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { type ActiveActor, actorPageId } from '#/core/identity';
+import type { PostCtaType } from './post-rules';
 import type { PostEngagement } from './reaction-counts';
 import { authorColumns } from './writer';
 
 export type PostVisibility = 'MEMBERS' | 'FRIENDS' | 'PUBLIC';
-export type PostCtaType = 'MESSAGE' | 'VISIT_SHOP' | 'BUY_NOW';
 
 /** A post as it is read. It shows photos when it has any, whatever its type. */
 export interface Post {
