@@ -1,6 +1,6 @@
 import type { FlashListRef } from '@shopify/flash-list';
-import { router } from 'expo-router';
-import { useRef, useState } from 'react';
+import { router, useIsFocused } from 'expo-router';
+import { type RefObject, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { errorText } from '#/core/errors';
@@ -26,9 +26,11 @@ import {
   webContentMaxWidth,
 } from '#/ui/tokens';
 import { FeedRow } from './components/FeedRow';
+import { GuidedTour } from './components/GuidedTour';
 import { HomeHeader } from './components/HomeHeader';
 import { HomeTabBar } from './components/HomeTabBar';
 import { type FeedItem, feedItemKey } from './feed';
+import { useHomeTour } from './home-tour';
 import { useFeed } from './use-feed';
 import { usePostSheets } from './use-post-sheets';
 import { useViewRecorder } from './use-view-recorder';
@@ -38,10 +40,18 @@ export function FeedScreen() {
   const actor = useActiveActor();
   if (!accountId || !actor) return null;
   const owner = actor.kind === 'PAGE' ? `${accountId}:${actor.pageId}` : accountId;
-  return <Home key={owner} actor={actor} owner={owner} />;
+  return <Home key={owner} accountId={accountId} actor={actor} owner={owner} />;
 }
 
-function Home({ actor, owner }: { actor: ActiveActor; owner: string }) {
+function Home({
+  accountId,
+  actor,
+  owner,
+}: {
+  accountId: string;
+  actor: ActiveActor;
+  owner: string;
+}) {
   const colors = useColors();
   const { t } = useTranslation('feed');
   const { width } = useWindowDimensions();
@@ -53,6 +63,8 @@ function Home({ actor, owner }: { actor: ActiveActor; owner: string }) {
   const unread = useHasUnreadMessages(actor);
   const unseen = useUnseenNotifications(actor);
   useNotificationBadgeSync(unseen);
+  const tour = useHomeTour(accountId);
+  const isFocused = useIsFocused();
 
   const [hasNews, setHasNews] = useState(false);
   useRealtimeRefresh(
@@ -75,6 +87,13 @@ function Home({ actor, owner }: { actor: ActiveActor; owner: string }) {
     list.current?.scrollToOffset({ offset: 0, animated: true });
     void refresh();
   };
+  const tourStep = (key: 'scan' | 'publish', target: RefObject<View | null>) => ({
+    key,
+    target,
+    title: t(`homeTour.${key}.title`),
+    body: t(`homeTour.${key}.body`),
+    highlight: t(`homeTour.${key}.highlight`),
+  });
   const cardHandlers = {
     ...handlers,
     open: ({ id }: { id: string }) =>
@@ -124,6 +143,11 @@ function Home({ actor, owner }: { actor: ActiveActor; owner: string }) {
       </View>
       <HomeTabBar actor={actor} unread={unread} onGoHome={goHome} scanRef={scan} />
       {sheets}
+      <GuidedTour
+        visible={tour.visible && isFocused}
+        onFinish={tour.finish}
+        steps={[tourStep('scan', scan), tourStep('publish', publish)]}
+      />
     </View>
   );
 }

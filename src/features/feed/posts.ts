@@ -128,44 +128,6 @@ export async function completePosts(posts: Post[], actor: ActiveActor): Promise<
   }));
 }
 
-export interface NewPost {
-  type: 'TEXT' | 'IMAGE';
-  body: string;
-  visibility: PostVisibility;
-  ctaType?: PostCtaType | null;
-  ctaProductId?: string | null;
-  /** In the order in which they are shown; photos of a product come without their size. */
-  photos: { url: string; width?: number; height?: number }[];
-}
-
-/** Publishes a post with its photos, or nothing. Answers its id. */
-export async function createPost(actor: ActiveActor, post: NewPost): Promise<string> {
-  const { id } = unwrap(
-    await supabase
-      .from('posts')
-      .insert({
-        ...authorColumns(actor),
-        type: post.type,
-        body: post.body.trim() || null,
-        visibility: post.visibility,
-        status: 'PUBLISHED',
-        cta_type: post.ctaType ?? null,
-        cta_product_id: post.ctaProductId ?? null,
-      })
-      .select('id')
-      .single(),
-  );
-  if (post.photos.length > 0) {
-    const rows = post.photos.map((photo, position) => ({ post_id: id, position, ...photo }));
-    const { error } = await supabase.from('post_media').insert(rows, { defaultToNull: true });
-    if (error) {
-      await supabase.rpc('delete_post', { p_post_id: id });
-      unwrap({ data: null, error });
-    }
-  }
-  return id;
-}
-
 /** Answers the body as it is stored: none for an empty text. */
 export async function updatePostBody(postId: string, text: string): Promise<string | null> {
   const { body } = unwrap(
