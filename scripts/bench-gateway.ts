@@ -1,6 +1,8 @@
 // What a read, a write and a procedure call cost through the gateway and directly in the
-// database, and how many the gateway holds with many callers at once. Run: npx tsx scripts/bench-gateway.ts
-import type { SupabaseClient } from '@supabase/supabase-js';
+// database, and how many the gateway holds with many callers at once, who run in a process of
+// their own. Run: npx tsx scripts/bench-gateway.ts
+import { fork } from 'node:child_process';
+import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import type { Caller } from '../local/db.ts';
 import { startTestBackend } from '../tests/backend.ts';
 import { makePerson } from '../tests/person.ts';
@@ -42,14 +44,14 @@ const works: Work[] = [
         .limit(20),
   },
   {
-    name: 'write of one row',
-    sql: `insert into bench_notes (title) values ('new')`,
-    call: (client) => client.from('bench_notes').insert({ title: 'new' }),
-  },
-  {
     name: 'procedure call',
     sql: `select bench_count('note 1')`,
     call: (client) => client.rpc('bench_count', { p_title: 'note 1' }),
+  },
+  {
+    name: 'write of one row',
+    sql: `insert into bench_notes (title) values ('new')`,
+    call: (client) => client.from('bench_notes').insert({ title: 'new' }),
   },
 ];
 
@@ -66,15 +68,35 @@ async function cost(run: () => Promise<unknown>): Promise<number> {
   return (performance.now() - start) / ROUNDS;
 }
 
-async function perSecond(work: Work, clients: SupabaseClient[]): Promise<number> {
-  const rounds = ROUNDS / 10;
+interface Crowd {
+  work: number;
+  url: string;
+  key: string;
+  tokens: string[];
+}
+
+/** How many a second the callers get done between them. */
+async function crowd({ work, url, key, tokens }: Crowd): Promise<number> {
+  const clients = tokens.map((token) => createClient(url, key, { accessToken: async () => token }));
+  const everybody = (rounds: number) =>
+    Promise.all(
+      clients.map(async (client) => {
+        for (let round = 0; round < rounds; round++) await succeed(works[work]!, client);
+      }),
+    );
+  await everybody(ROUNDS / 50);
   const start = performance.now();
-  await Promise.all(
-    clients.map(async (client) => {
-      for (let round = 0; round < rounds; round++) await succeed(work, client);
-    }),
-  );
-  return (clients.length * rounds) / ((performance.now() - start) / 1000);
+  await everybody(ROUNDS / 10);
+  return (CALLERS * ROUNDS) / 10 / ((performance.now() - start) / 1000);
+}
+
+function crowdElsewhere(task: Crowd): Promise<number> {
+  return new Promise((resolve, reject) => {
+    const child = fork(process.argv[1]!, ['callers']);
+    child.once('message', (perSecond) => resolve(perSecond as number));
+    child.once('exit', (code) => code && reject(new Error(`the callers ended with ${code}`)));
+    child.send(task);
+  });
 }
 
 const milliseconds = (value: number) => `${value.toFixed(2)} ms`.padStart(10);
@@ -83,21 +105,24 @@ async function main() {
   const backend = await startTestBackend();
   await backend.db.pg.exec(SCHEMA);
   const people = await Promise.all(Array.from({ length: CALLERS }, () => makePerson(backend)));
-  const person = people[0]!;
   await backend.db.query(
     `insert into bench_notes (owner_id, title)
      select id, 'note ' || n from unnest($1::uuid[]) id, generate_series(1, 40) n`,
     [people.map(({ id }) => id)],
   );
-
-  const clients = people.map(({ client }) => client);
-  const caller: Caller = { role: 'authenticated', claims: { sub: person.id } };
+  const [{ id, client }] = people as [(typeof people)[0]];
+  const caller: Caller = { role: 'authenticated', claims: { sub: id } };
+  const callers = {
+    url: backend.url,
+    key: backend.anonKey,
+    tokens: people.map(({ token }) => token),
+  };
 
   console.log(`${''.padEnd(18)}  database   gateway   with ${CALLERS} callers`);
-  for (const work of works) {
+  for (const [index, work] of works.entries()) {
     const direct = await cost(() => backend.db.run(caller, (tx) => tx.query(work.sql)));
-    const served = await cost(() => succeed(work, person.client));
-    const held = `${Math.round(await perSecond(work, clients))} a second`;
+    const served = await cost(() => succeed(work, client));
+    const held = `${Math.round(await crowdElsewhere({ work: index, ...callers }))} a second`;
     console.log(
       `${work.name.padEnd(18)}${milliseconds(direct)}${milliseconds(served)}   ${held.padStart(13)}`,
     );
@@ -105,4 +130,10 @@ async function main() {
   await backend.close();
 }
 
-void main();
+if (process.argv[2] === 'callers') {
+  process.once('message', async (task: Crowd) => {
+    process.send!(await crowd(task), () => process.exit());
+  });
+} else {
+  void main();
+}

@@ -1,5 +1,5 @@
 import { parseError, RestError } from './errors.ts';
-import { Scanner } from './scanner.ts';
+import { MAX_DEPTH, Scanner } from './scanner.ts';
 
 /** A column, or a place inside its JSON: `settings->theme->>name`. */
 export interface Field {
@@ -64,6 +64,7 @@ function scanPath(scan: Scanner): Field['path'] {
   while (scan.peek('->')) {
     const text = scan.take('->>') || !scan.take('->');
     path.push({ text, key: scan.name() });
+    if (path.length > MAX_DEPTH) scan.fail(`at most ${MAX_DEPTH} steps`);
   }
   return path;
 }
@@ -85,9 +86,7 @@ function scanItem(scan: Scanner): SelectItem {
   while (scan.take('!')) hints.push(scan.name());
   if (hints.length > 0 || spread || scan.peek('(')) {
     const hint = hints.find((name) => name !== 'inner' && name !== 'left');
-    scan.expect('(');
-    const items = scanItems(scan);
-    scan.expect(')');
+    const items = scan.bracketed(() => scanItems(scan));
     return {
       ...{ kind: 'embed', target: column, alias, hint, spread, items },
       inner: hints.includes('inner'),
@@ -165,14 +164,15 @@ function scanComparison(scan: Scanner, grouped: boolean): Omit<Filter, 'kind' | 
 }
 
 function scanGroup(scan: Scanner, kind: 'and' | 'or', not: boolean): Group {
-  const conditions: Condition[] = [];
-  scan.expect('(');
-  do {
-    scan.blanks();
-    conditions.push(scanCondition(scan));
-    scan.blanks();
-  } while (scan.take(','));
-  scan.expect(')');
+  const conditions = scan.bracketed(() => {
+    const found: Condition[] = [];
+    do {
+      scan.blanks();
+      found.push(scanCondition(scan));
+      scan.blanks();
+    } while (scan.take(','));
+    return found;
+  });
   return { kind, not, conditions };
 }
 

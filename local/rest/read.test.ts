@@ -304,6 +304,19 @@ describe('refusals', () => {
   });
 });
 
+it.each([
+  ['an embed', `libraries?select=${'parent_id('.repeat(400)}id${')'.repeat(400)}`],
+  ['a group', `libraries?or=${'(and'.repeat(400)}(id.eq.1)${')'.repeat(400)}`],
+  ['JSON', `libraries?address=eq.${'['.repeat(3000)}${']'.repeat(3000)}`],
+])('survives %s nested without end', async (_name, path) => {
+  const { backend } = library;
+  const reply = await fetch(`${backend.url}/rest/v1/${path}`, {
+    headers: { apikey: backend.anonKey },
+  });
+  expect(reply.status).toBe(400);
+  expect((await visitor.from('readers').select()).data).toHaveLength(2);
+});
+
 it('sees a change of the schema at once', async () => {
   await library.backend.db.pg.exec(
     'create table shelves (id int); grant select on shelves to anon',

@@ -2,9 +2,13 @@ import { parseError } from './errors.ts';
 
 const NAME = /(?:[\p{L}\p{N}_$ ]|-(?!>))+/u;
 
+// The local database has a small stack, and dies of statements nested a hundred deep.
+export const MAX_DEPTH = 12;
+
 /** Reads one query parameter from left to right; what it cannot read is the caller's error. */
 export class Scanner {
   private at = 0;
+  private depth = 0;
 
   constructor(
     private readonly text: string,
@@ -37,6 +41,17 @@ export class Scanner {
 
   expect(token: string): void {
     if (!this.take(token)) this.fail(`"${token}"`);
+  }
+
+  /** What stands in round brackets. */
+  bracketed<T>(scan: () => T): T {
+    this.expect('(');
+    this.depth += 1;
+    if (this.depth > MAX_DEPTH) this.fail(`at most ${MAX_DEPTH} nested levels`);
+    const inside = scan();
+    this.depth -= 1;
+    this.expect(')');
+    return inside;
   }
 
   match(pattern: RegExp): string | undefined {

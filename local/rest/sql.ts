@@ -41,6 +41,23 @@ const IS = ['null', 'not_null', 'true', 'false', 'unknown'];
 export const arrayLiteral = (values: (string | null)[]) =>
   `{${values.map((value) => (value === null ? 'null' : `"${value.replace(/["\\]/g, '\\$&')}"`)).join(',')}}`;
 
+const MAX_JSON_DEPTH = 500;
+
+/** Whether JSON is nested more deeply than the local database survives reading. */
+function isTooDeep(text: string): boolean {
+  if (text.length < MAX_JSON_DEPTH || !/^\s*[[{]/.test(text)) return false;
+  let depth = 0;
+  let quoted = false;
+  for (let at = 0; at < text.length && depth <= MAX_JSON_DEPTH; at++) {
+    const char = text[at];
+    if (quoted && char === '\\') at += 1;
+    else if (char === '"') quoted = !quoted;
+    else if (!quoted && (char === '[' || char === '{')) depth += 1;
+    else if (!quoted && (char === ']' || char === '}')) depth -= 1;
+  }
+  return depth > MAX_JSON_DEPTH;
+}
+
 interface Output {
   value: string;
   name: string;
@@ -56,6 +73,9 @@ export class Statement {
   constructor(private readonly catalog: Catalog) {}
 
   bind(value: string): string {
+    if (isTooDeep(value)) {
+      throw new RestError(400, { code: '54001', message: 'stack depth limit exceeded' });
+    }
     this.values.push(value);
     return `$${this.values.length}`;
   }
