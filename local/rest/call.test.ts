@@ -64,7 +64,10 @@ it('answers a procedure without a result with nothing, and does its work', async
 it('counts the rows of a procedure', async () => {
   const reply = await visitor.rpc('tally', {}, { count: 'exact' }).range(0, 1);
   expect([reply.data!.length, reply.count, reply.status]).toEqual([2, 3, 206]);
-  expect((await visitor.rpc('tally', {}, { head: true, count: 'exact' })).count).toBe(3);
+  const head = { head: true, count: 'exact' } as const;
+  expect(await visitor.rpc('tally', {}, head)).toMatchObject({ count: 3, data: null });
+  // Arguments that no address can hold make the client ask by POST.
+  expect(await visitor.rpc('echo', { p: { a: 1 } }, head)).toMatchObject({ count: 1, data: null });
 });
 
 it.each<[string, Call, object]>([

@@ -29,6 +29,13 @@ export const parseError = (what: string, text: string, column: number, details: 
 export const unknownColumn = (table: string, column: string) =>
   new RestError(400, { code: '42703', message: `column ${table}.${column} does not exist` });
 
+export const notEmbedded = (name: string) =>
+  new RestError(400, {
+    code: 'PGRST108',
+    message: `'${name}' is not an embedded resource in this request`,
+    hint: `Verify that '${name}' is included in the 'select' query parameter.`,
+  });
+
 interface PostgresError {
   code: string;
   message: string;

@@ -205,7 +205,8 @@ function planCall(
   const source = callSql(statement, call);
   const from = `${SOURCE} ${node.alias}`;
   const rows = { statement, node, from, format, only: isValue ? VALUE : undefined };
-  const hasBody = request.method !== 'HEAD' && procedure.returns !== 'nothing';
+  const isSilent = request.method === 'HEAD' || preferences.returns === 'minimal';
+  const hasBody = !isSilent && procedure.returns !== 'nothing';
   const total = countSql(rows, { ...preferences, count: preferences.count && 'exact' }, maxRows);
   return {
     ...common,

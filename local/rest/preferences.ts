@@ -1,7 +1,7 @@
 import { RestError } from './errors.ts';
 
 export interface Preferences {
-  returns: 'representation' | 'minimal';
+  returns?: 'representation' | 'minimal';
   count?: 'exact' | 'planned' | 'estimated';
   resolution?: 'merge-duplicates' | 'ignore-duplicates';
   missingAsDefault: boolean;
@@ -15,7 +15,7 @@ export function preferencesOf(headers: Headers): Preferences {
     values.find((value) => value === given.get(name));
   const maxAffected = given.get('max-affected');
   return {
-    returns: oneOf('return', 'representation', 'minimal') ?? 'minimal',
+    returns: oneOf('return', 'representation', 'minimal'),
     count: oneOf('count', 'exact', 'planned', 'estimated'),
     resolution: oneOf('resolution', 'merge-duplicates', 'ignore-duplicates'),
     missingAsDefault: given.get('missing') === 'default',

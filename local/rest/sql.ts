@@ -1,5 +1,5 @@
 import type { Catalog } from './catalog.ts';
-import { RestError, unknownColumn } from './errors.ts';
+import { notEmbedded, RestError, unknownColumn } from './errors.ts';
 import type { Condition, Field, FieldItem, Filter, Order } from './parse.ts';
 import type { Link } from './relationships.ts';
 import type { Embed, Node } from './tree.ts';
@@ -223,13 +223,7 @@ export class Statement {
     const direction = `${descending ? 'desc' : 'asc'}${nulls ? ` nulls ${nulls}` : ''}`;
     if (relation === undefined) return `${this.field(node, field)} ${direction}`;
     const embed = node.embeds.find(({ name }) => name === relation);
-    if (!embed) {
-      throw new RestError(400, {
-        code: 'PGRST108',
-        message: `'${relation}' is not an embedded resource in this request`,
-        hint: `Verify that '${relation}' is included in the 'select' query parameter.`,
-      });
-    }
+    if (!embed) throw notEmbedded(relation);
     if (!embed.link.toOne) {
       throw new RestError(400, {
         code: 'PGRST118',

@@ -1,5 +1,5 @@
 import type { Catalog, Relation } from './catalog.ts';
-import { RestError } from './errors.ts';
+import { notEmbedded, RestError } from './errors.ts';
 import {
   type Condition,
   type EmbedItem,
@@ -82,13 +82,7 @@ function nodeAt(root: Node, path: string[]): Node {
   let node = root;
   for (const name of path) {
     const embed = node.embeds.find((each) => each.name === name || each.target === name);
-    if (!embed) {
-      throw new RestError(400, {
-        code: 'PGRST108',
-        message: `'${name}' is not an embedded resource in this request`,
-        hint: `Verify that '${name}' is included in the 'select' query parameter.`,
-      });
-    }
+    if (!embed) throw notEmbedded(name);
     node = embed.node;
   }
   return node;
