@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { handleAuth } from './auth/index.ts';
 import { defaultAuthSettings } from './auth/settings.ts';
 import { type Backend, json, type Service } from './backend.ts';
@@ -85,7 +86,10 @@ async function reply(response: Response, outgoing: ServerResponse, head: boolean
 
 /** Starts a whole backend: database, services and websocket, on one port of this machine. */
 export async function startBackend(options: StartOptions = {}): Promise<RunningBackend> {
-  const db = await Database.open(options);
+  const db = await Database.open({
+    ...options,
+    dataDir: options.dataDir && join(options.dataDir, 'database'),
+  });
   const jwtSecret = options.jwtSecret ?? randomBytes(32).toString('hex');
   let shift = 0;
   const server = createServer((incoming, outgoing) => {
