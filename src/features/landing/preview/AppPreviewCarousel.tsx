@@ -44,7 +44,9 @@ export function AppPreviewCarousel({ slides }: { slides: readonly PreviewSlide[]
         ]}
       >
         {slide.kind === 'scene' ? (
-          <slide.Scene key={slide.id} active loop={count === 1} {...slide.sceneProps} />
+          <View style={styles.scene}>
+            <slide.Scene key={slide.id} active loop={count === 1} {...slide.sceneProps} />
+          </View>
         ) : (
           <CachedImage source={slide.source} style={StyleSheet.absoluteFill} />
         )}
@@ -74,6 +76,8 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   card: { width: '100%', height: 360, borderRadius: radius.lg, borderWidth: 1, overflow: 'hidden' },
+  // The scenes are composed for a phone's width.
+  scene: { flex: 1, width: '100%', maxWidth: 440, alignSelf: 'center' },
   dots: { flexDirection: 'row', gap: spacing.xs, marginTop: spacing.sm },
   dot: { width: 6, height: 6, borderRadius: radius.full },
 });

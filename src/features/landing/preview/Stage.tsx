@@ -28,7 +28,16 @@ export function Stage({ period, loop, still, children }: StageProps) {
   return <Clock value={clock}>{children}</Clock>;
 }
 
-export function Actor({ opacity, scale, scaleX, translateY, rotate, style, children }: ActorProps) {
+export function Actor({
+  opacity,
+  scale,
+  scaleX,
+  translateX,
+  translateY,
+  rotate,
+  style,
+  children,
+}: ActorProps) {
   const clock = useContext(Clock);
   const follow = ({ times, values }: Track) =>
     clock.interpolate({ inputRange: times, outputRange: values, extrapolate: 'clamp' });
@@ -45,6 +54,7 @@ export function Actor({ opacity, scale, scaleX, translateY, rotate, style, child
         opacity && { opacity: follow(opacity) },
         {
           transform: [
+            ...(translateX ? [{ translateX: follow(translateX) }] : []),
             ...(translateY ? [{ translateY: follow(translateY) }] : []),
             ...(rotate ? [{ rotate: turn(rotate) }] : []),
             ...(scale ? [{ scale: follow(scale) }] : []),

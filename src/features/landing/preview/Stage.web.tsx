@@ -36,7 +36,16 @@ function frames(
     .map((time) => ({ offset: time / period, ...styleAt(time) }));
 }
 
-export function Actor({ opacity, scale, scaleX, translateY, rotate, style, children }: ActorProps) {
+export function Actor({
+  opacity,
+  scale,
+  scaleX,
+  translateX,
+  translateY,
+  rotate,
+  style,
+  children,
+}: ActorProps) {
   const { period, loop, start, still } = useContext(PlayContext);
   const ref = useRef<View>(null);
 
@@ -44,14 +53,14 @@ export function Actor({ opacity, scale, scaleX, translateY, rotate, style, child
     const element = ref.current as unknown as HTMLElement;
     const at = (track: Track | undefined, time: number, rest: number) =>
       track ? valueAt(track, time) : rest;
-    const transforms = [translateY, rotate, scale, scaleX];
+    const transforms = [translateX, translateY, rotate, scale, scaleX];
     const plays = [
       opacity && frames(period, [opacity], (time) => ({ opacity: valueAt(opacity, time) })),
       transforms.some(Boolean) &&
         frames(period, transforms, (time) => {
           const across = at(scale, time, 1);
           return {
-            transform: `translateY(${at(translateY, time, 0)}px) rotate(${at(rotate, time, 0)}deg) scale(${across * at(scaleX, time, 1)}, ${across})`,
+            transform: `translate(${at(translateX, time, 0)}px, ${at(translateY, time, 0)}px) rotate(${at(rotate, time, 0)}deg) scale(${across * at(scaleX, time, 1)}, ${across})`,
           };
         }),
     ];
@@ -70,7 +79,7 @@ export function Actor({ opacity, scale, scaleX, translateY, rotate, style, child
     return () => {
       for (const animation of animations) animation.cancel();
     };
-  }, [period, loop, start, still, opacity, scale, scaleX, translateY, rotate]);
+  }, [period, loop, start, still, opacity, scale, scaleX, translateX, translateY, rotate]);
 
   return (
     <View ref={ref} style={style}>

@@ -67,15 +67,17 @@ function ScanScene({ verdict, loop = true }: { verdict: Verdict; loop?: boolean 
     <Stage period={SCAN_PERIOD} loop={loop} still={7500}>
       <Actor opacity={scan.capture} style={styles.layer}>
         {caption}
-        <View style={styles.frame}>
-          {photo}
+        <View style={styles.viewfinder}>
+          <View style={styles.frame}>
+            {photo}
+            <Actor
+              opacity={scan.captureFlash}
+              style={[styles.fill, { backgroundColor: colors.captureFlash }]}
+            />
+          </View>
           <Actor scale={scan.brackets} style={styles.fill}>
             <Brackets color={colors.textSecondary} />
           </Actor>
-          <Actor
-            opacity={scan.captureFlash}
-            style={[styles.fill, { backgroundColor: colors.captureFlash }]}
-          />
         </View>
         <View style={styles.below}>
           <Actor
@@ -109,7 +111,7 @@ function ScanScene({ verdict, loop = true }: { verdict: Verdict; loop?: boolean 
       </Actor>
 
       <Actor opacity={scan.verdict} style={[styles.layer, styles.verdict]}>
-        <Actor opacity={scan.verdictFlash} style={[styles.fill, { backgroundColor: color }]} />
+        <Actor opacity={scan.verdictFlash} style={[styles.flash, { backgroundColor: color }]} />
         <View style={styles.thumbnail}>
           {photo}
           <View style={[styles.fill, styles.tint, { backgroundColor: color }]} />
@@ -171,6 +173,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.full,
   },
   frame: { width: '100%', height: 210, borderRadius: radius.md, overflow: 'hidden' },
+  // The pulsing corners reach beyond the picture.
+  viewfinder: { width: '100%' },
   below: {
     width: '100%',
     height: 44,
@@ -193,6 +197,8 @@ const styles = StyleSheet.create({
   sweepGlow: { position: 'absolute', left: 0, right: 0, height: 26, opacity: 0.18 },
   progress: { width: '100%', height: 5, borderRadius: radius.full, overflow: 'hidden' },
   progressFill: { width: '100%', height: 5, transformOrigin: 'left' },
+  // Reaches the edges of a card that is wider than the scene.
+  flash: { ...StyleSheet.absoluteFill, left: -500, right: -500 },
   verdict: { justifyContent: 'flex-start' },
   thumbnail: { width: '100%', height: 84, borderRadius: radius.md, overflow: 'hidden' },
   tint: { opacity: 0.35 },

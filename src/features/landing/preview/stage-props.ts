@@ -16,6 +16,8 @@ export interface ActorProps {
   scale?: Track;
   scaleX?: Track;
   /** Points. */
+  translateX?: Track;
+  /** Points. */
   translateY?: Track;
   /** Degrees. */
   rotate?: Track;

@@ -9,6 +9,7 @@ export function useTypedText(text: string, period: number, loop: boolean): strin
   const [typed, setTyped] = useState(0);
 
   useEffect(() => {
+    if (reduced) return;
     const start = Date.now();
     let timer: ReturnType<typeof setTimeout>;
     function type() {
@@ -21,7 +22,7 @@ export function useTypedText(text: string, period: number, loop: boolean): strin
     }
     type();
     return () => clearTimeout(timer);
-  }, [text, period, loop]);
+  }, [text, period, loop, reduced]);
 
   return reduced ? text : text.slice(0, typed);
 }
