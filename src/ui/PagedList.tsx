@@ -49,6 +49,8 @@ export interface PagedListProps<T> {
   kindOf?: (item: T) => string;
   /** What pulling the list down does, in place of reading all its pages again. */
   onRefresh?: () => Promise<unknown>;
+  /** Shows that the list is being refreshed when it was not pulled. */
+  refreshing?: boolean;
   /** Room below the last row, in place of the screen's own edge. */
   bottomRoom?: number;
   viewabilityConfigCallbackPairs?: FlashListProps<T>['viewabilityConfigCallbackPairs'];
@@ -68,6 +70,7 @@ export function PagedList<T>({
   inset = spacing.md,
   kindOf,
   onRefresh = query.refetch,
+  refreshing = false,
   bottomRoom,
   viewabilityConfigCallbackPairs,
   ref,
@@ -101,7 +104,7 @@ export function PagedList<T>({
     );
   }
   return (
-    <PullToRefresh onRefresh={refresh}>
+    <PullToRefresh onRefresh={refresh} refreshing={pulled || refreshing}>
       <Suspense fallback={<View style={{ paddingHorizontal: inset }}>{coming}</View>}>
         <FlashList
           ref={ref}
@@ -123,7 +126,7 @@ export function PagedList<T>({
           }}
           refreshControl={
             <RefreshControl
-              refreshing={pulled}
+              refreshing={pulled || refreshing}
               onRefresh={refresh}
               tintColor={colors.primary}
               colors={[colors.primary]}

@@ -1,19 +1,21 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { PULL_TO_REFRESH_THRESHOLD } from './pull-distance';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { iconSize, spacing } from './tokens';
-import { useWebPullToRefresh } from './usePullToRefresh';
+import { cardShadow, iconSize, radius, spacing } from './tokens';
+import { needsSpinner, useWebPullToRefresh } from './usePullToRefresh';
 
 /** Around a list that fills it: lets browsers refresh the list by pulling it, as phones do. */
 export function PullToRefresh({
   onRefresh,
+  refreshing,
   children,
 }: {
   onRefresh: () => void;
+  refreshing: boolean;
   children: ReactNode;
 }) {
   const { pullDistance, handlers } = useWebPullToRefresh(onRefresh);
@@ -21,6 +23,21 @@ export function PullToRefresh({
     <View style={styles.fill} {...handlers}>
       <PullToRefreshIndicator pullDistance={pullDistance} />
       {children}
+      {needsSpinner && refreshing && <Spinner />}
+    </View>
+  );
+}
+
+function Spinner() {
+  const colors = useColors();
+  const { t } = useTranslation('common');
+  return (
+    <View
+      role="status"
+      aria-label={t('loading')}
+      style={[styles.spinner, cardShadow, { backgroundColor: colors.surface }]}
+    >
+      <ActivityIndicator size="small" color={colors.primary} />
     </View>
   );
 }
@@ -52,6 +69,14 @@ export function PullToRefreshIndicator({ pullDistance }: { pullDistance: number 
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  spinner: {
+    position: 'absolute',
+    top: spacing.md,
+    alignSelf: 'center',
+    padding: spacing.sm,
+    borderRadius: radius.full,
+    pointerEvents: 'none',
+  },
   strip: {
     alignItems: 'center',
     justifyContent: 'flex-end',

@@ -1,11 +1,13 @@
-import { useRef, useState } from 'react';
-import type { GestureResponderEvent, ViewProps } from 'react-native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { View, ViewProps } from 'react-native';
 import { PULL_TO_REFRESH_THRESHOLD } from './pull-distance';
 
 const LONGEST = 120;
 
-/** Whether nothing that holds the finger could still scroll up. */
-function isAtTop(touched: unknown): boolean {
+export const needsSpinner = true;
+
+/** Whether nothing under the finger could still scroll up. */
+function isAtTop(touched: EventTarget | null): boolean {
   for (let node = touched as Element | null; node; node = node.parentElement) {
     if (node.scrollTop > 0) return false;
   }
@@ -15,42 +17,53 @@ function isAtTop(touched: unknown): boolean {
 /** Follows a finger that pulls a list down past its top, and refreshes when it lets go. */
 export function useWebPullToRefresh(refresh: () => void): {
   pullDistance: number;
-  handlers: ViewProps;
+  handlers: ViewProps & { ref?: React.Ref<View> };
 } {
   const [pullDistance, setPullDistance] = useState(0);
-  const start = useRef<{ x: number; y: number } | null>(null);
+  const area = useRef<View>(null);
+  const release = useEffectEvent(refresh);
 
-  const begin = ({ target, nativeEvent }: GestureResponderEvent) => {
-    const { touches, pageX: x, pageY: y } = nativeEvent;
-    start.current = touches.length === 1 && isAtTop(target) ? { x, y } : null;
-  };
-  const follow = ({ target, nativeEvent }: GestureResponderEvent) => {
-    if (!start.current) return;
-    const down = nativeEvent.pageY - start.current.y;
-    const across = Math.abs(nativeEvent.pageX - start.current.x);
-    // A swipe to the side, or a list that has begun to scroll, is no pull.
-    if (pullDistance === 0 && (across > down || !isAtTop(target))) {
-      if (across > 10 || down < 0) start.current = null;
-      return;
-    }
-    setPullDistance(Math.max(0, Math.min(down / 2, LONGEST)));
-  };
-  const end = () => {
-    start.current = null;
-    setPullDistance(0);
-    if (pullDistance >= PULL_TO_REFRESH_THRESHOLD) refresh();
-  };
-  const cancel = () => {
-    start.current = null;
-    setPullDistance(0);
-  };
-  return {
-    pullDistance,
-    handlers: {
-      onTouchStart: begin,
-      onTouchMove: follow,
-      onTouchEnd: end,
-      onTouchCancel: cancel,
-    },
-  };
+  useEffect(() => {
+    const node = area.current as unknown as HTMLElement;
+    let start: Touch | undefined;
+    let distance = 0;
+    const pull = (to: number) => {
+      distance = to;
+      setPullDistance(to);
+    };
+    const onStart = ({ touches, target }: TouchEvent) => {
+      start = touches.length === 1 && isAtTop(target) ? touches[0] : undefined;
+    };
+    const onMove = (event: TouchEvent) => {
+      const touch = event.touches[0];
+      if (!start || !touch) return;
+      const down = touch.clientY - start.clientY;
+      const across = Math.abs(touch.clientX - start.clientX);
+      if (distance === 0 && (down <= 0 || across > down)) {
+        // A swipe elsewhere stays one, whatever way it turns.
+        start = undefined;
+        return;
+      }
+      // Or the browser takes the finger for its own scrolling, and hardly tells where it is.
+      if (event.cancelable) event.preventDefault();
+      pull(Math.max(0, Math.min(down / 2, LONGEST)));
+    };
+    const onEnd = ({ type }: TouchEvent) => {
+      start = undefined;
+      if (type === 'touchend' && distance >= PULL_TO_REFRESH_THRESHOLD) release();
+      if (distance > 0) pull(0);
+    };
+    node.addEventListener('touchstart', onStart, { passive: true });
+    node.addEventListener('touchmove', onMove, { passive: false });
+    node.addEventListener('touchend', onEnd);
+    node.addEventListener('touchcancel', onEnd);
+    return () => {
+      node.removeEventListener('touchstart', onStart);
+      node.removeEventListener('touchmove', onMove);
+      node.removeEventListener('touchend', onEnd);
+      node.removeEventListener('touchcancel', onEnd);
+    };
+  }, []);
+
+  return { pullDistance, handlers: { ref: area } };
 }
