@@ -8,6 +8,7 @@ import { ChipRow } from '../ChipRow';
 import { goBackOr } from '../navigation';
 import { Screen } from '../Screen';
 import { type ThemePreference, useThemeStore } from '../theme';
+import { spacing } from '../tokens';
 import { Controls } from './Controls';
 import { Fields } from './Fields';
 import { Layers } from './Layers';
@@ -40,8 +41,9 @@ export function ComponentsScreen() {
   const [, Content] = SECTIONS[section];
   return (
     <Screen title="Composants" onBack={() => goBackOr('/')} scrollable={section !== 'lists'}>
-      <View style={section === 'lists' && { padding: 16 }}>
+      <View style={section === 'lists' && { padding: spacing.md }}>
         <ChipRow<ThemePreference>
+          inset={spacing.md}
           label="Thème"
           active={preference}
           onChange={setPreference}
@@ -52,6 +54,7 @@ export function ComponentsScreen() {
           ]}
         />
         <ChipRow<Language>
+          inset={spacing.md}
           label="Langue"
           active={i18n.language as Language}
           onChange={setAppLanguage}
@@ -61,6 +64,7 @@ export function ComponentsScreen() {
           ]}
         />
         <ChipRow<Section>
+          inset={spacing.md}
           label="Composants"
           active={section}
           onChange={setSection}

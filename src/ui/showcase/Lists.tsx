@@ -33,6 +33,7 @@ export function Lists() {
     <>
       <View style={{ paddingHorizontal: spacing.md }}>
         <ChipRow<Kind>
+          inset={spacing.md}
           label="État"
           active={kind}
           onChange={setKind}
