@@ -1,3 +1,5 @@
+import i18n from '#/i18n';
+
 const STYLE_ID = 'dedevav-web-form-controls';
 
 /** Phones' browsers zoom into a field whose text is smaller than 16 pixels. */
@@ -12,3 +14,10 @@ export function ensureWebFormControlFontSize(): void {
 }
 
 ensureWebFormControlFontSize();
+
+// Screen readers pick their voice by the page's language.
+const tellLanguage = (language: string) => {
+  if (typeof document !== 'undefined') document.documentElement.lang = language;
+};
+tellLanguage(i18n.language);
+i18n.on('languageChanged', tellLanguage);

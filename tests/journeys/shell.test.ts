@@ -1,9 +1,32 @@
+import type { Locator, Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
+import { clientOf } from '../backend.ts';
 import { makeNewcomer, makePage, makePerson } from '../person.ts';
 import { openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace();
+const PASSWORD = 'motdepasse1';
+
+async function makeAccount(email: string) {
+  const person = await makePerson(place.backend, email);
+  const { auth } = clientOf(place.backend, place.backend.serviceKey);
+  const { error } = await auth.admin.updateUserById(person.id, { password: PASSWORD });
+  if (error) throw error;
+  return person;
+}
+
+async function signIn(page: Page, email: string) {
+  await page
+    .getByRole('button', { name: /^(Continuer avec mon e-mail|Continue with my e-?mail)$/i })
+    .click();
+  await page.locator('input[type=email]').fill(email);
+  await page.locator('input[type=password]').fill(PASSWORD);
+  await page.getByRole('button', { name: /^(Continuer|Continue)$/ }).click();
+}
+
+const feed = (page: Page) =>
+  page.getByText("Aucune publication pour l'instant — sois la première.");
 
 describe('addresses', () => {
   test('an unknown one says so and leads home', async () => {
@@ -11,7 +34,7 @@ describe('addresses', () => {
     await rememberSession(page, await makePerson(place.backend), '/nulle-part');
     await page.getByRole('heading', { name: 'Page introuvable' }).waitFor();
     await page.getByRole('button', { name: "Retour à l'accueil" }).click();
-    await page.getByRole('heading', { name: 'Accueil' }).waitFor();
+    await feed(page).waitFor();
   });
 
   test.each(['fr-FR', 'en-GB'])('an announced screen tells its code in %s', async (locale) => {
@@ -21,11 +44,48 @@ describe('addresses', () => {
     await page.getByText('SCREEN-099 — en construction').waitFor();
   });
 
-  test('a closed one asks to sign in and is remembered', async () => {
+  test.each([
+    ['/cart?from=mail', 'Panier'],
+    ['/signin?returnTo=//evil.example', null],
+  ])('%s asks to sign in, and leads on from there', async (address, heading) => {
     const page = await place.device();
-    await page.goto('/cart?from=mail');
-    await page.waitForURL('**/signin?returnTo=%2Fcart%3Ffrom%3Dmail');
+    const email = `${crypto.randomUUID()}@example.com`;
+    await makeAccount(email);
+    await page.goto(address);
+    await page.getByText('Connecte-toi ou crée ton compte').waitFor();
+    await signIn(page, email);
+    await (heading ? page.getByRole('heading', { name: heading }) : feed(page)).waitFor();
+    await page.waitForLoadState('networkidle');
+    expect(new URL(page.url()).pathname).toBe(heading ? '/cart' : '/');
   });
+});
+
+/** Makes a change until the open app has heard of it: its channels open a little after the screen. */
+async function untilShown(shown: Locator, change: () => Promise<unknown>) {
+  const changeAndLook = async () => {
+    await change();
+    return shown.isVisible();
+  };
+  await expect.poll(changeAndLook, { timeout: 20_000, interval: 1000 }).toBe(true);
+}
+
+test("the account's language stays on the device", async () => {
+  const page = await place.device({ locale: 'en-GB' });
+  const person = await makeAccount('awa@example.com');
+  await place.backend.db.query(
+    `update account_settings set language = 'fr' where account_id = $1`,
+    [person.id],
+  );
+  await page.goto('/signin');
+  await page.getByText('Sign in or create your account').waitFor();
+  await signIn(page, 'awa@example.com');
+  await feed(page).waitFor();
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage))
+      if (key.startsWith('sb-')) localStorage.removeItem(key);
+  });
+  await page.goto('/signin');
+  await page.getByText('Connecte-toi ou crée ton compte').waitFor();
 });
 
 test('a suspension takes effect while the app is open', async () => {
@@ -33,10 +93,10 @@ test('a suspension takes effect while the app is open', async () => {
   const person = await makePerson(place.backend);
   await rememberSession(page, person, '/cart');
   await page.getByRole('heading', { name: 'Panier' }).waitFor();
-  await place.backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [
-    person.id,
-  ]);
-  await page.getByRole('heading', { name: 'Compte suspendu' }).waitFor();
+  const suspend = `update accounts set status = 'SUSPENDED' where id = $1`;
+  await untilShown(page.getByRole('heading', { name: 'Compte suspendu' }), () =>
+    place.backend.db.query(suspend, [person.id]),
+  );
   await page.goto('/cart');
   await page.getByRole('heading', { name: 'Compte suspendu' }).waitFor();
 });
@@ -59,12 +119,10 @@ test('a suspended Page is told of once, and blocks whoever acts as it', async ()
   const notice = page.getByRole('heading', { name: 'Page suspendue' });
   const cart = page.getByRole('heading', { name: 'Panier' });
 
-  const memberships = page.waitForResponse(/get_pages_quota_status/);
   await rememberSession(page, person, '/cart');
   await cart.waitFor();
-  await memberships;
-  await setStatus('SUSPENDED');
-  await notice.waitFor();
+  await page.waitForLoadState('networkidle');
+  await untilShown(notice, () => setStatus('SUSPENDED'));
   await page.goto('/cart');
   await cart.waitFor();
   await page.waitForLoadState('networkidle');
@@ -79,8 +137,7 @@ test('a suspended Page is told of once, and blocks whoever acts as it', async ()
     await page.goto(address);
     await notice.waitFor();
   }
-  await setStatus('UNVERIFIED');
-  await page.getByRole('heading', { name: 'Accueil' }).waitFor();
+  await untilShown(feed(page), () => setStatus('UNVERIFIED'));
 });
 
 test('an old version has to be updated, a newer one is only announced', async () => {
