@@ -113,6 +113,7 @@ function Home({
           renderItem={(item) => <FeedRow item={item} handlers={cardHandlers} />}
           viewabilityConfigCallbackPairs={viewability}
           onRefresh={refresh}
+          refreshing={query.isRefetching}
           inset={margin}
           bottomRoom={PUBLISH_SIZE + spacing.lg}
           header={

@@ -183,6 +183,6 @@ const styles = StyleSheet.create({
   unmeasured: { opacity: 0 },
   arrow: { position: 'absolute', transform: [{ rotate: '45deg' }] },
   footer: { flexDirection: 'row', alignItems: 'center', marginTop: spacing.xs },
-  side: { flex: 1, alignItems: 'flex-start' },
-  end: { alignItems: 'flex-end' },
+  side: { flex: 1, flexDirection: 'row' },
+  end: { justifyContent: 'flex-end' },
 });
