@@ -41,7 +41,7 @@ declare
   end;
 begin
   new.body := private.clean(new.body);
-  if new.body is null and new.type = 'TEXT' then
+  if new.body is null and new.type = 'TEXT' and tg_op = 'INSERT' then
     perform private.refuse('ERR-CONTENT-001', 'le contenu de la publication est requis');
   elsif private.typed_length(new.body) > longest then
     perform private.refuse('ERR-CONTENT-002',
@@ -114,7 +114,8 @@ create policy "authors write" on posts for insert to authenticated
 -- Any reader may try, so that a refusal is an error and not a silent "no rows".
 create policy "authors edit" on posts for update to authenticated
   using (true) with check (private.is_caller(author_account_id, author_page_id));
-grant insert (author_account_id, author_page_id, type, body, visibility, status, cta_type, cta_product_id),
+-- The writer chooses the id: sending a post again after a lost answer must not make a second one.
+grant insert (id, author_account_id, author_page_id, type, body, visibility, status, cta_type, cta_product_id),
   update (body) on posts to authenticated;
 
 
@@ -205,7 +206,7 @@ create policy "authors write" on comments for insert to authenticated
   with check (private.is_caller(author_account_id, author_page_id));
 create policy "authors edit" on comments for update to authenticated
   using (true) with check (private.is_caller(author_account_id, author_page_id));
-grant insert (post_id, author_account_id, author_page_id, parent_comment_id, body),
+grant insert (id, post_id, author_account_id, author_page_id, parent_comment_id, body),
   update (body) on comments to authenticated;
 
 

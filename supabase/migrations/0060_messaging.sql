@@ -164,4 +164,55 @@ begin
 end $$;
 
 
+-- The conversation of two people, opened when there is none yet; those who only hear from friends get a
+-- request first.
+create function start_direct_conversation(p_other_account_id uuid) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  me constant uuid := auth.uid();
+  found_id uuid;
+begin
+  if not private.is_caller(me, null) then
+    raise insufficient_privilege using message = 'permission denied: this account may not write';
+  elsif p_other_account_id = me or private.is_blocked(me, p_other_account_id)
+    or not exists (select from public.accounts where id = p_other_account_id and status <> 'DELETED')
+  then
+    perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
+  end if;
+  -- Both may write first at the same moment.
+  perform pg_advisory_xact_lock(hashtextextended(
+    least(me, p_other_account_id)::text || greatest(me, p_other_account_id)::text, 0));
+
+  select c.id into found_id
+  from public.conversations c
+    join public.conversation_members mine on mine.conversation_id = c.id and mine.account_id = me
+    join public.conversation_members theirs
+      on theirs.conversation_id = c.id and theirs.account_id = p_other_account_id
+  where c.type = 'DIRECT';
+  if found_id is not null then
+    return jsonb_build_object('kind', 'conversation', 'id', found_id);
+  end if;
+
+  if private.are_friends(me, p_other_account_id) or not exists (
+    select from public.account_settings
+    where account_id = p_other_account_id and allow_messages_from = 'FRIENDS_ONLY')
+  then
+    insert into public.conversations (type) values ('DIRECT') returning id into found_id;
+    insert into public.conversation_members (conversation_id, account_id)
+    values (found_id, me), (found_id, p_other_account_id);
+    return jsonb_build_object('kind', 'conversation', 'id', found_id);
+  end if;
+
+  select id into found_id from public.message_requests
+  where from_account_id = me and to_account_id = p_other_account_id and status = 'PENDING';
+  if found_id is null then
+    insert into public.message_requests (from_account_id, to_account_id)
+    values (me, p_other_account_id) returning id into found_id;
+    perform private.notify('MESSAGE_REQUEST', to_account => p_other_account_id, by_account => me,
+      target_type => 'message_request', target_id => found_id::text);
+  end if;
+  return jsonb_build_object('kind', 'request', 'id', found_id);
+end $$;
+
+
 alter publication supabase_realtime add table conversations, conversation_members, messages, message_requests;

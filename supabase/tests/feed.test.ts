@@ -321,3 +321,21 @@ it('opens one conversation with a Page, whoever asks and however often', async (
     .eq('recipient_page_id', page);
   expect(count).toBe(1);
 });
+
+it('opens one conversation between two people, or asks whoever only hears from friends', async () => {
+  const start = async (from: Person, to: Person) =>
+    (await from.client.rpc('start_direct_conversation', { p_other_account_id: to.id })).data;
+  const talk = await start(bob, ana);
+  expect(talk.kind).toBe('conversation');
+  expect(await start(ana, bob)).toEqual(talk);
+
+  await backend.db.query(
+    `update account_settings set allow_messages_from = 'FRIENDS_ONLY' where account_id = $1`,
+    [ana.id],
+  );
+  const request = await start(eve, ana);
+  expect(request.kind).toBe('request');
+  expect(await start(eve, ana)).toEqual(request);
+  expect((await start(ana, eve)).kind).toBe('conversation');
+  expect(await start(eve, eve)).toBeNull();
+});

@@ -57,8 +57,8 @@ function Home({
   const { width } = useWindowDimensions();
   const margin = Math.max(spacing.md, (width - webContentMaxWidth) / 2);
 
-  const { query, items, reload, updatePost } = useFeed(actor, owner);
-  const { handlers, sheets } = usePostSheets(actor, { update: updatePost });
+  const { query, items, reload, updatePost, removePost } = useFeed(actor, owner);
+  const { handlers, sheets } = usePostSheets(actor, { update: updatePost, remove: removePost });
   const viewability = useViewRecorder(actor);
   const unread = useHasUnreadMessages(actor);
   const unseen = useUnseenNotifications(actor);

@@ -1,16 +1,23 @@
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { errorText } from '#/core/errors';
-import type { ActiveActor } from '#/core/identity';
+import { type ActiveActor, isOwnedByActor } from '#/core/identity';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { showToast } from '#/ui/toast';
+import { CtaMessageForm } from './components/CtaMessageForm';
+import { EditPostModal } from './components/EditPostModal';
 import type { PostHandlers } from './components/PostCard';
+import { anchorOf, PostMenuSheet } from './components/PostMenuSheet';
 import { ReactionPicker } from './components/ReactionPicker';
-import { type FullPost, fetchPostEngagement } from './posts';
+import { ShareModal } from './components/ShareModal';
+import { maxPostBodyLength } from './post-rules';
+import { deletePost, type FullPost, fetchPostEngagement, updatePostBody } from './posts';
 import { nextReaction, type PostEngagement, withPostReaction } from './reaction-counts';
 import type { PostReaction } from './reaction-kinds';
 import { toggleReaction } from './reactions';
+import { sharePost } from './shares';
 
-type Sheet = 'photos' | 'reactions';
+type Sheet = 'photos' | 'reactions' | 'menu' | 'share' | 'edit' | 'message';
 
 /**
  * All that can be done with a post beside opening it: answers the handlers for its card, and the
@@ -18,17 +25,46 @@ type Sheet = 'photos' | 'reactions';
  */
 export function usePostSheets(
   actor: ActiveActor,
-  { update }: { update: (postId: string, change: (post: FullPost) => FullPost) => void },
+  {
+    update,
+    remove,
+  }: {
+    update: (postId: string, change: (post: FullPost) => FullPost) => void;
+    /** Takes a deleted post off the screen. */
+    remove: (postId: string) => void;
+  },
 ) {
   const [sheet, setSheet] = useState<Sheet | null>(null);
   // Kept while its sheet closes.
   const [post, setPost] = useState<FullPost | null>(null);
   const [photo, setPhoto] = useState(0);
+  const [anchor, setAnchor] = useState({ x: 0, y: 0 });
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
   const show = (next: Sheet, target: FullPost) => {
+    setError(null);
     setPost(target);
     setSheet(next);
   };
   const close = () => setSheet(null);
+
+  /** Does what the open sheet asked for, and closes it; a failure is told in the sheet. */
+  const run = async (work: () => Promise<void>): Promise<boolean> => {
+    const asking = sheet;
+    setBusy(true);
+    setError(null);
+    let done = false;
+    try {
+      await work();
+      done = true;
+      // Meanwhile the person may have closed it and opened another.
+      setSheet((open) => (open === asking ? null : open));
+    } catch (failure) {
+      setError(errorText(failure));
+    }
+    setBusy(false);
+    return done;
+  };
 
   const setEngagement = (
     postId: string,
@@ -57,9 +93,41 @@ export function usePostSheets(
     },
     pickReaction: (target) => show('reactions', target),
     react: (target, kind) => void react(target, kind),
-    openMenu: () => undefined,
-    share: () => undefined,
+    openMenu: (target, event) => {
+      setAnchor(anchorOf(event));
+      show('menu', target);
+    },
+    share: (target) => show('share', target),
+    message: (target) => show('message', target),
   };
+
+  const share = ({ id }: FullPost, comment: string) =>
+    run(async () => {
+      await sharePost(actor, id, comment);
+      setEngagement(id, (counts) => ({
+        ...counts,
+        shareCount: counts.shareCount + 1,
+        sharedByMe: true,
+      }));
+    });
+  const save = ({ id }: FullPost, text: string) =>
+    run(async () => {
+      const body = await updatePostBody(id, text);
+      update(id, (shown) => ({ ...shown, body }));
+    });
+  const drop = ({ id }: FullPost) =>
+    run(async () => {
+      await deletePost(id);
+      remove(id);
+    });
+  const report = ({ id }: FullPost) => {
+    close();
+    router.push({
+      pathname: '/(app)/(modals)/report/[targetType]/[targetId]/reason',
+      params: { targetType: 'post', targetId: id },
+    });
+  };
+
   const sheets = post && (
     <>
       <PhotoViewer
@@ -80,6 +148,41 @@ export function usePostSheets(
           void react(post, kind);
         }}
       />
+      <PostMenuSheet
+        visible={sheet === 'menu'}
+        anchor={anchor}
+        isOwnPost={isOwnedByActor(actor, {
+          accountId: post.author_account_id,
+          pageId: post.author_page_id,
+        })}
+        deleting={busy}
+        error={error}
+        onEdit={() => show('edit', post)}
+        onShare={() => show('share', post)}
+        onDelete={() => drop(post)}
+        onReport={() => report(post)}
+        onClose={close}
+      />
+      <ShareModal
+        visible={sheet === 'share'}
+        submitting={busy}
+        error={error}
+        onSubmit={(comment) => share(post, comment)}
+        onClose={close}
+      />
+      <EditPostModal
+        visible={sheet === 'edit'}
+        initialBody={post.body ?? ''}
+        maxLength={maxPostBodyLength(
+          post.author_page_id ? 'PAGE' : 'PROFILE',
+          post.media.length > 0,
+        )}
+        saving={busy}
+        error={error}
+        onSave={(body) => save(post, body)}
+        onCancel={close}
+      />
+      <CtaMessageForm post={post} visible={sheet === 'message'} onClose={close} />
     </>
   );
   return { handlers, sheets };

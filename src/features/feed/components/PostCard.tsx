@@ -6,6 +6,7 @@ import type { FullPost } from '../posts';
 import type { PostReaction } from '../reaction-kinds';
 import { ExpandableText } from './ExpandableText';
 import { PostActions } from './PostActions';
+import { PostCtaButton } from './PostCtaButton';
 import { PostHeader } from './PostHeader';
 import { PostMediaGrid } from './PostMediaGrid';
 
@@ -17,6 +18,8 @@ export interface PostHandlers {
   react: (post: FullPost, kind: PostReaction) => void;
   pickReaction: (post: FullPost) => void;
   share: (post: FullPost) => void;
+  /** Writes to the Page whose post invites to it. */
+  message: (post: FullPost) => void;
 }
 
 /** A post in a list. Keeps nothing of its own, so that a list can recycle it. */
@@ -38,6 +41,7 @@ export function PostCard({ post, handlers }: { post: FullPost; handlers: PostHan
         onPressPhoto={(index) => handlers.openPhoto(post, index)}
         fallbackAccessibilityLabel={t('main.imageAccessibilityLabel')}
       />
+      <PostCtaButton post={post} onMessage={() => handlers.message(post)} />
       <View style={[styles.actions, { borderTopColor: colors.border }]}>
         <PostActions
           engagement={post.engagement}

@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActionList } from '#/ui/ActionList';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Layer } from '#/ui/Layer';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { radius, spacing } from '#/ui/tokens';
+
+const WIDTH = 264;
+/** Room for the question before a deletion, the tallest that the menu shows. */
+const HEIGHT = 200;
+
+/** Where a press was, in the window. */
+export interface MenuAnchor {
+  x: number;
+  y: number;
+}
+
+export const anchorOf = ({ nativeEvent }: GestureResponderEvent): MenuAnchor => ({
+  x: nativeEvent.pageX,
+  y: nativeEvent.pageY,
+});
+
+interface MenuProps {
+  isOwnPost: boolean;
+  deleting: boolean;
+  error: string | null;
+  onEdit: () => void;
+  onShare: () => void;
+  onDelete: () => void;
+  onReport: () => void;
+}
+
+/** What can be done with a post, beside the button that opened it. */
+export function PostMenuSheet({
+  visible,
+  anchor,
+  onClose,
+  ...menu
+}: MenuProps & { visible: boolean; anchor: MenuAnchor; onClose: () => void }) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('interactions');
+  const { width, height } = useWindowDimensions();
+  const lowest = height - insets.bottom - HEIGHT;
+  const top = Math.max(insets.top + spacing.sm, Math.min(anchor.y - spacing.sm, lowest));
+  const right = Math.min(
+    Math.max(spacing.sm, width - anchor.x - spacing.sm),
+    width - WIDTH - spacing.sm,
+  );
+  return (
+    <Layer
+      visible={visible}
+      onClose={onClose}
+      label={t('postMenu.menuLabel')}
+      placement="center"
+      panelStyle={[styles.menu, { top, right, borderColor: colors.border }]}
+    >
+      <Menu {...menu} />
+    </Layer>
+  );
+}
+
+// Comes and goes with the menu, which always opens on its entries.
+function Menu({ isOwnPost, deleting, error, onEdit, onShare, onDelete, onReport }: MenuProps) {
+  const { t } = useTranslation(['interactions', 'common']);
+  const [confirming, setConfirming] = useState(false);
+  if (confirming) {
+    return (
+      <View style={styles.question}>
+        <Txt size="sm">{t('postMenu.confirmDelete')}</Txt>
+        <ErrorTooltip message={error} />
+        <View style={styles.buttons}>
+          <Button
+            compact
+            kind="ghost"
+            title={t('common:cancel')}
+            disabled={deleting}
+            onPress={() => setConfirming(false)}
+          />
+          <Button
+            compact
+            kind="danger"
+            title={t(deleting ? 'common:loading' : 'common:delete')}
+            disabled={deleting}
+            onPress={onDelete}
+          />
+        </View>
+      </View>
+    );
+  }
+  const share = {
+    icon: 'arrow-redo-outline',
+    label: t('share.actionLabel'),
+    onPress: onShare,
+  } as const;
+  return (
+    <ActionList
+      actions={
+        isOwnPost
+          ? [
+              { icon: 'pencil-outline', label: t('postMenu.edit'), onPress: onEdit },
+              share,
+              {
+                icon: 'trash-outline',
+                label: t('postMenu.delete'),
+                danger: true,
+                onPress: () => setConfirming(true),
+              },
+            ]
+          : [
+              share,
+              {
+                icon: 'flag-outline',
+                label: t('postMenu.report'),
+                danger: true,
+                onPress: onReport,
+              },
+            ]
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  menu: {
+    position: 'absolute',
+    width: WIDTH,
+    borderWidth: 1,
+    borderRadius: radius.md,
+    paddingHorizontal: spacing.md,
+  },
+  question: { gap: spacing.md, paddingVertical: spacing.md },
+  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
+});

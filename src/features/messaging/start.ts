@@ -1,0 +1,21 @@
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+
+/** A conversation to open, or a request that the other person has to accept first. */
+export interface ConversationStart {
+  kind: 'conversation' | 'request';
+  id: string;
+}
+
+export async function startOrRequestConversation(
+  otherAccountId: string,
+): Promise<ConversationStart> {
+  return unwrap(
+    await supabase.rpc('start_direct_conversation', { p_other_account_id: otherAccountId }),
+  );
+}
+
+/** The account's conversation with a Page; answers its id. */
+export async function startPageConversation(pageId: string): Promise<string> {
+  return unwrap(await supabase.rpc('start_page_conversation', { p_page_id: pageId }));
+}
