@@ -22,17 +22,32 @@ const config: ExpoConfig = {
   version: '1.0.0',
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
+  icon: './assets/images/brand/icon.png',
   runtimeVersion: { policy: 'appVersion' },
   updates,
-  android: { package: process.env.ANDROID_PACKAGE ?? 'app.dedevav' },
-  web: { bundler: 'metro', output: 'single' },
+  android: {
+    package: process.env.ANDROID_PACKAGE ?? 'app.dedevav',
+    adaptiveIcon: {
+      foregroundImage: './assets/images/brand/adaptive.png',
+      backgroundColor: '#C8447A',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/images/brand/favicon.png' },
   plugins: [
     ['expo-router', { root: 'src/routes', asyncRoutes: { web: true, default: false } }],
     'expo-secure-store',
     'expo-localization',
     // Photos only: without this the phone would ask for the microphone, too.
     ['expo-image-picker', { microphonePermission: false }],
-    'expo-notifications',
+    ['expo-notifications', { icon: './assets/images/brand/notification.png', color: '#C8447A' }],
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/images/brand/splash.png',
+        backgroundColor: '#FFFFFF',
+        dark: { backgroundColor: '#121212' },
+      },
+    ],
   ],
   experiments: { reactCompiler: true, typedRoutes: false },
 };

@@ -80,14 +80,20 @@ async function start(): Promise<void> {
   } else {
     console.log(`\n  ${backend.url}\n`);
     for (const { email, about } of DEMO_LOGINS) console.log(`  ${email.padEnd(26)} ${about}`);
-    console.log(`  mot de passe : ${DEMO_PASSWORD}\n`);
+    console.log(`  mot de passe : ${DEMO_PASSWORD}`);
+    console.log(`  codes reçus  : ${backend.url}/outbox\n`);
   }
 }
 
-if (!options.dev) buildWeb();
-if (!options.build) {
-  start().catch((error) => {
-    console.error(error);
-    process.exit(1);
-  });
+async function main(): Promise<void> {
+  if (!options.dev) await buildWeb();
+  if (!options.build) return start();
+  const { reportFirstVisit } = await import('./first-visit.ts');
+  await reportFirstVisit();
 }
+
+main().catch((error) => {
+  const taken = error.code === 'EADDRINUSE';
+  console.error(taken ? `Port ${options.port} is taken: npm start -- --port 8101` : error);
+  process.exit(1);
+});

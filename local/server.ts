@@ -8,6 +8,7 @@ import { type Backend, json, type Service } from './backend.ts';
 import { Database, type OpenOptions } from './db.ts';
 import { handleFunctions } from './functions/index.ts';
 import { Outbox } from './outbox.ts';
+import { outboxPage } from './outbox-page.ts';
 import { attachRealtime } from './realtime/index.ts';
 import { handleRelay, handleTrace, settleCallerAddress } from './relay.ts';
 import { handleRest } from './rest/index.ts';
@@ -19,6 +20,7 @@ const SERVICES: [prefix: string, service: Service][] = [
   ['/auth/v1/', handleAuth],
   ['/storage/v1/', handleStorage],
   ['/functions/v1/', handleFunctions],
+  ['/outbox', outboxPage],
   ['/sb/', handleRelay],
   ['/cdn-cgi/trace', handleTrace],
 ];
@@ -38,7 +40,7 @@ export interface StartOptions extends OpenOptions {
   host?: string;
   jwtSecret?: string;
   maxRows?: number;
-  /** Answers what no service claims: the web app, the outbox page. */
+  /** Answers what no service claims: the web app. */
   site?: Service;
 }
 
