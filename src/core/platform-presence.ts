@@ -7,7 +7,7 @@ import { useSessionStore } from './session';
 const INTERVAL = 21_600_000;
 let last: { accountId: string; at: number } | null = null;
 
-function recordPresence(accountId: string) {
+export function recordPresence(accountId: string) {
   const now = Date.now();
   if (last?.accountId === accountId && now - last.at < INTERVAL) return;
   last = { accountId, at: now };

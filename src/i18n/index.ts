@@ -37,17 +37,17 @@ async function loadEnglish() {
 
 let latestSwitch = 0;
 
-async function switchTo(language: Language) {
+/** Of two switches the later one counts, however long the earlier one takes; tells if this did. */
+async function switchTo(language: Language): Promise<boolean> {
   const own = ++latestSwitch;
   if (language === 'en') await loadEnglish();
-  // Of two switches the later one counts, however long the texts of the earlier one took.
   if (own === latestSwitch) await i18next.changeLanguage(language);
+  return own === latestSwitch;
 }
 
 /** Switches every screen to the language and remembers it on this device. */
 export async function setAppLanguage(language: Language): Promise<void> {
-  await switchTo(language);
-  await storage.setItem(STORAGE_KEY, language);
+  if (await switchTo(language)) await storage.setItem(STORAGE_KEY, language);
 }
 
 async function chooseFirstLanguage() {

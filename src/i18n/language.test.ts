@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const device = vi.hoisted(() => ({ locales: [] as { languageCode: string | null }[] }));
+vi.mock('expo-localization', () => ({ getLocales: () => device.locales }));
+
+const KEY = 'dedevav:language';
+const kept = new Map<string, string>();
+
+async function start(locales: (string | null)[], stored?: string) {
+  device.locales = locales.map((languageCode) => ({ languageCode }));
+  kept.clear();
+  if (stored) kept.set(KEY, stored);
+  vi.resetModules();
+  const texts = await import('.');
+  await texts.textsReady;
+  return texts;
+}
+
+beforeEach(() => {
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => void kept.set(key, value),
+  });
+});
+
+test.each<[(string | null)[], string | undefined, string]>([
+  [['en', 'fr'], undefined, 'en'],
+  [['de', 'en'], undefined, 'fr'],
+  [[null], undefined, 'fr'],
+  [[], undefined, 'fr'],
+  [['fr'], 'en', 'en'],
+  [['en'], 'fr', 'fr'],
+  [['fr'], 'EN', 'fr'],
+  [['en'], 'es', 'en'],
+])('a device in %j that remembers %s starts in %s', async (locales, stored, language) => {
+  const { default: i18n } = await start(locales, stored);
+  expect(i18n.language).toBe(language);
+  expect(kept.get(KEY)).toBe(stored);
+});
+
+test('the last of two quick choices counts, and is remembered', async () => {
+  const { default: i18n, setAppLanguage } = await start(['fr']);
+  await Promise.all([setAppLanguage('en'), setAppLanguage('fr')]);
+  expect([i18n.language, kept.get(KEY)]).toEqual(['fr', 'fr']);
+});
+
+test('texts name the brand, count as the language does and fall back to French', async () => {
+  const { default: i18n } = await start(['en']);
+  i18n.addResource('fr', 'ads', 'only', 'Chez {{brandName}}');
+  i18n.addResource('fr', 'ads', 'count_one', 'un');
+  i18n.addResource('fr', 'ads', 'count_other', 'plusieurs');
+  expect(i18n.t('ads:only')).toBe('Chez Orvelle');
+  expect(i18n.t('common:notFound.title')).toBe('Page not found');
+  await i18n.changeLanguage('fr');
+  expect([0, 1, 2].map((count) => i18n.t('ads:count', { count }))).toEqual([
+    'un',
+    'un',
+    'plusieurs',
+  ]);
+});
