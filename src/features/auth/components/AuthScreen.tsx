@@ -38,75 +38,90 @@ export function AuthScreen({
   const card = { backgroundColor: colors.background, borderColor: colors.border };
   return (
     <KeyboardAvoidingScreen style={{ backgroundColor: wide ? colors.surface : colors.background }}>
-      <View style={[styles.glow, { backgroundColor: colors.primaryTint }]} />
-      <View style={[styles.glow, styles.innerGlow, { backgroundColor: colors.primaryTint }]} />
-      <View style={[styles.bar, { paddingTop: insets.top + spacing.sm }]}>
-        {onBack ? <IconButton icon="arrow-back" label={t('back')} onPress={onBack} /> : <View />}
-        {corner}
-      </View>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[
-          styles.scroll,
-          wide && styles.centered,
-          { paddingBottom: insets.bottom + spacing.xl },
-        ]}
+        contentContainerStyle={[styles.content, { paddingTop: insets.top }]}
       >
-        <View style={[styles.column, wide && [styles.card, card]]}>
-          <View style={styles.head}>
-            {emblem}
-            {icon && (
-              <View style={[styles.badge, { backgroundColor: `${colors[tone]}1A` }]}>
-                <Icon name={icon} size={30} color={colors[tone]} />
-              </View>
-            )}
-            <Txt heading={1} size={emblem ? 'xxl' : 'xl'} weight="bold" center>
-              {title}
-            </Txt>
-            {subtitle && (
-              <Txt color="textSecondary" center>
-                {subtitle}
+        {!wide && (
+          <View
+            style={[styles.arc, { top: insets.top - ARC, backgroundColor: colors.primaryTint }]}
+          />
+        )}
+        <View style={styles.bar}>
+          {onBack ? <IconButton icon="arrow-back" label={t('back')} onPress={onBack} /> : <View />}
+          {corner}
+        </View>
+        <View style={[styles.place, wide && styles.centered, { paddingBottom: insets.bottom }]}>
+          <View style={[styles.column, wide && [styles.card, card]]}>
+            <View style={styles.head}>
+              {emblem}
+              {icon && (
+                <View style={[styles.badge, { backgroundColor: colors.background }]}>
+                  <View style={[styles.badgeTint, { backgroundColor: colors[tone] }]} />
+                  <Icon name={icon} size={30} color={colors[tone]} />
+                </View>
+              )}
+              <Txt heading={1} size={emblem ? 'xxl' : 'xl'} weight="bold" center>
+                {title}
               </Txt>
-            )}
+              {subtitle && (
+                <Txt color="textSecondary" center>
+                  {subtitle}
+                </Txt>
+              )}
+            </View>
+            {children}
           </View>
-          {children}
         </View>
       </ScrollView>
     </KeyboardAvoidingScreen>
   );
 }
 
+const BAR = 60;
+const EMBLEM = 64;
+const ARC = 1300;
+
 const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  // The foot of a great circle, on which the emblem sits.
+  arc: {
+    position: 'absolute',
+    alignSelf: 'center',
+    width: ARC,
+    height: ARC,
+    marginTop: BAR + spacing.xl + EMBLEM / 2,
+    borderRadius: radius.full,
+    pointerEvents: 'none',
+  },
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    minHeight: 60,
+    height: BAR,
     paddingHorizontal: spacing.sm,
   },
-  // A light from above, the same on every screen of the way in.
-  glow: {
-    position: 'absolute',
-    alignSelf: 'center',
-    top: -1040,
-    width: 1300,
-    height: 1300,
-    borderRadius: radius.full,
-    pointerEvents: 'none',
+  // At the top, so that the head keeps its place while the form below it grows.
+  place: { flexGrow: 1, alignItems: 'center', paddingTop: spacing.xl },
+  centered: { justifyContent: 'center', paddingTop: 0 },
+  column: { width: '100%', maxWidth: 440, gap: spacing.md, padding: spacing.lg, paddingTop: 0 },
+  card: {
+    marginBottom: BAR,
+    padding: spacing.xl,
+    paddingTop: spacing.xl,
+    borderWidth: 1,
+    borderRadius: radius.xl,
+    ...cardShadow,
   },
-  innerGlow: { top: -1120 },
-  // At its top, so that the head stays in its place while the form below it grows.
-  scroll: { flexGrow: 1, alignItems: 'center', padding: spacing.lg },
-  centered: { justifyContent: 'center' },
-  column: { width: '100%', maxWidth: 440, gap: spacing.md },
-  card: { padding: spacing.xl, borderWidth: 1, borderRadius: radius.xl, ...cardShadow },
   head: { alignItems: 'center', gap: spacing.sm, marginBottom: spacing.sm },
   badge: {
-    width: 64,
-    height: 64,
+    width: EMBLEM,
+    height: EMBLEM,
     borderRadius: radius.full,
+    overflow: 'hidden',
     alignItems: 'center',
     justifyContent: 'center',
     marginBottom: spacing.xs,
   },
+  badgeTint: { ...StyleSheet.absoluteFill, opacity: 0.12 },
 });

@@ -4,7 +4,7 @@ import { setAppLanguage } from '#/i18n';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { minTouchTarget, radius } from '#/ui/tokens';
 
 const LANGUAGES = [
   { code: 'fr', label: 'Français' },
@@ -38,12 +38,12 @@ export function LanguagePills() {
 }
 
 const styles = StyleSheet.create({
-  pills: { flexDirection: 'row', gap: spacing.xs },
-  pill: {
+  pills: { flexDirection: 'row' },
+  target: {
     minWidth: minTouchTarget,
     minHeight: minTouchTarget,
-    borderRadius: radius.full,
     alignItems: 'center',
     justifyContent: 'center',
   },
+  pill: { paddingHorizontal: 10, paddingVertical: 5, borderRadius: radius.full },
 });

@@ -1,0 +1,251 @@
+import type { Page } from 'playwright-core';
+import { describe, expect, test } from 'vitest';
+import { totpCode } from '../../local/auth/totp.ts';
+import { clientOf } from '../backend.ts';
+import { openPlace } from './browser.ts';
+
+const place = openPlace();
+const PASSWORD = 'motdepasse1';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const fill = (page: Page, name: string, text: string) =>
+  page.getByLabel(name, { exact: true }).fill(text);
+const see = (page: Page, text: string) => page.getByText(text).first().waitFor();
+const codeFor = (email: string) => place.backend.outbox.last(email)!.code!;
+
+/** An account with a profile and a password, as the sign-up screens leave it. */
+async function makeAccount(email: string, profile = true) {
+  const operator = clientOf(place.backend, place.backend.serviceKey);
+  const { data, error } = await operator.auth.admin.createUser({
+    email,
+    password: PASSWORD,
+    email_confirm: true,
+  });
+  if (error) throw error;
+  const { id } = data.user;
+  if (profile) {
+    await place.backend.db.query(
+      `with active as (update accounts set status = 'ACTIVE' where id = $1 returning id)
+       insert into profiles (account_id, handle, display_name)
+       select id, 'p' || left(replace(id::text, '-', ''), 20), 'Awa' from active`,
+      [id],
+    );
+  }
+  return id;
+}
+
+async function signIn(page: Page, email: string, password = PASSWORD, address = '/signin') {
+  await page.goto(address);
+  await press(page, 'Continuer avec mon e-mail');
+  await fill(page, 'Adresse e-mail', email);
+  await fill(page, 'Mot de passe', password);
+  await press(page, 'Continuer');
+}
+
+async function enterCode(page: Page, code: string) {
+  await fill(page, 'Code de vérification', code);
+  await press(page, 'Vérifier');
+}
+
+test('a new account is made, confirmed by its code, and asked for its profile', async () => {
+  const page = await place.device();
+  await page.goto('/signin');
+  await press(page, 'Continuer avec mon e-mail');
+  await press(page, 'Nouveau ? Créer mon compte');
+  await fill(page, 'Adresse e-mail', '  Awa.Kone@Example.com ');
+  await fill(page, 'Mot de passe', 'motdepasse');
+  await press(page, 'Créer mon compte');
+  await see(page, 'Le mot de passe doit contenir au moins 10 caractères, une lettre et un chiffre');
+  await fill(page, 'Mot de passe', PASSWORD);
+  await fill(page, 'Numéro de téléphone', '06');
+  await press(page, 'Créer mon compte');
+  await see(page, 'Numéro de téléphone invalide');
+  await fill(page, 'Numéro de téléphone', '061234567');
+  await press(page, 'Créer mon compte');
+
+  await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor();
+  await see(page, 'Renvoyer le code dans');
+  await enterCode(page, '123');
+  await see(page, 'Code invalide');
+  const code = codeFor('awa.kone@example.com');
+  await enterCode(page, code === '111111' ? '222222' : '111111');
+  await see(page, 'Code incorrect');
+  await enterCode(page, code);
+  await page.waitForURL('**/onboarding-profile');
+});
+
+describe('wrong credentials', () => {
+  test('lead to a new account with what was typed', async () => {
+    const page = await place.device();
+    await signIn(page, 'inconnue@example.com');
+    await see(page, 'Aucun compte ne correspond à cet e-mail et ce mot de passe.');
+    await press(page, 'Créer mon compte avec cette adresse');
+    expect(await page.getByLabel('Adresse e-mail').inputValue()).toBe('inconnue@example.com');
+    expect(await page.getByLabel('Mot de passe', { exact: true }).inputValue()).toBe(PASSWORD);
+  });
+
+  test('a forgotten password that never was does not hold back the code of a new account', async () => {
+    const page = await place.device();
+    const email = 'hesitante@example.com';
+    await signIn(page, email);
+    await press(page, 'Mot de passe oublié ?');
+    expect(await page.getByLabel('Adresse e-mail').last().inputValue()).toBe(email);
+    await press(page, 'Envoyer le code');
+    await see(page, 'Code reçu par e-mail');
+    expect(place.backend.outbox.last(email)).toBeUndefined();
+    await page.goBack();
+    await press(page, 'Retour à la connexion');
+    await press(page, 'Nouveau ? Créer mon compte');
+    await fill(page, 'Numéro de téléphone', '061234568');
+    await press(page, 'Créer mon compte');
+    await see(page, 'Code reçu par e-mail');
+    await enterCode(page, codeFor(email));
+    await page.waitForURL('**/onboarding-profile');
+  });
+});
+
+test('somebody who left before the code gets a new one by signing in', async () => {
+  const page = await place.device();
+  const email = 'presque@example.com';
+  await clientOf(place.backend).auth.signUp({
+    email,
+    password: PASSWORD,
+    options: { data: { terms_accepted: true, declared_phone: '+242061234569' } },
+  });
+  const first = place.backend.outbox.last(email)!.id;
+  place.backend.advance(61_000);
+  await signIn(page, email);
+  await see(page, 'Code reçu par e-mail');
+  expect(place.backend.outbox.last(email)!.id).toBeGreaterThan(first);
+  await enterCode(page, codeFor(email));
+  await page.waitForURL('**/onboarding-profile');
+});
+
+test('signing in leads to where the person was going', async () => {
+  const page = await place.device();
+  await makeAccount('fidele@example.com');
+  await signIn(page, 'fidele@example.com', PASSWORD, '/cart');
+  await page.getByRole('heading', { name: 'Panier' }).waitFor();
+});
+
+test.each([
+  ['EMAIL_UNVERIFIED_LOCKED', 'Compte verrouillé', 'confirm_email_liveness'],
+  ['DEVICE_REVERIFICATION_REQUIRED', 'Vérification de sécurité', 'confirm_device_reverification'],
+])('a lock (%s) appears by itself and ends with a code only', async (status, title, procedure) => {
+  const page = await place.device();
+  const email = `${status.toLowerCase()}@example.com`;
+  const id = await makeAccount(email);
+  await signIn(page, email, PASSWORD, '/cart');
+  await page.getByRole('heading', { name: 'Panier' }).waitFor();
+  await page.waitForTimeout(1000);
+  await place.backend.db.query('update accounts set status = $2 where id = $1', [id, status]);
+  await page.getByRole('heading', { name: title }).waitFor();
+
+  const client = clientOf(place.backend);
+  await client.auth.signInWithPassword({ email, password: PASSWORD });
+  expect((await client.rpc(procedure)).error?.message).toContain('ERR-IDENTITY-049');
+
+  await press(page, 'Envoyer le code');
+  await see(page, 'Code reçu par e-mail');
+  await enterCode(page, codeFor(email));
+  await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor({ state: 'detached' });
+  const { rows } = await place.backend.db.query('select status from accounts where id = $1', [id]);
+  expect(rows).toEqual([{ status: 'ACTIVE' }]);
+  await page.waitForURL((url) => url.pathname === '/');
+});
+
+describe('a forgotten password', () => {
+  async function askForCode(page: Page, email: string) {
+    await page.goto('/forgot-password?returnTo=%2Fcart');
+    await fill(page, 'Adresse e-mail', email);
+    await press(page, 'Envoyer le code');
+    await see(page, 'Code reçu par e-mail');
+    await enterCode(page, codeFor(email));
+    await page.getByRole('heading', { name: 'Choisis un nouveau mot de passe' }).waitFor();
+  }
+
+  async function choose(page: Page, password: string, repeated = password) {
+    await fill(page, 'Nouveau mot de passe', password);
+    await fill(page, 'Confirme le mot de passe', repeated);
+    await press(page, 'Enregistrer le mot de passe');
+  }
+
+  test('is replaced with a code', async () => {
+    const page = await place.device();
+    const email = 'oubli@example.com';
+    await makeAccount(email);
+    await askForCode(page, email);
+    await choose(page, 'nouveau-mot-2', 'nouveau-mot-3');
+    await see(page, 'Les deux mots de passe ne correspondent pas.');
+    await choose(page, PASSWORD);
+    await see(page, "C'est déjà ton mot de passe actuel.");
+    await choose(page, 'nouveau-mot-2');
+    await page.getByRole('heading', { name: 'Panier' }).waitFor();
+    const visitor = clientOf(place.backend);
+    const attempt = (password: string) => visitor.auth.signInWithPassword({ email, password });
+    expect((await attempt(PASSWORD)).error).not.toBeNull();
+    expect((await attempt('nouveau-mot-2')).error).toBeNull();
+    // The proof was for one change.
+    await page.goto('/reset-password');
+    await see(page, 'demande d');
+  });
+
+  test('takes the second factor of an account that has one', async () => {
+    const page = await place.device();
+    const email = 'double@example.com';
+    await makeAccount(email);
+    const own = clientOf(place.backend);
+    await own.auth.signInWithPassword({ email, password: PASSWORD });
+    const { data } = await own.auth.mfa.enroll({ factorType: 'totp' });
+    const codeNow = () => totpCode(data!.totp.secret, place.backend.now());
+    await own.auth.mfa.challengeAndVerify({ factorId: data!.id, code: codeNow() });
+
+    await askForCode(page, email);
+    await choose(page, 'nouveau-mot-2');
+    const field = page.getByLabel('Code de double authentification');
+    await field.fill('12345');
+    await press(page, 'Enregistrer le mot de passe');
+    await see(page, 'Code de double authentification incorrect.');
+    await field.fill(codeNow());
+    await press(page, 'Enregistrer le mot de passe');
+    await page.getByRole('heading', { name: 'Panier' }).waitFor();
+  });
+});
+
+describe('Google', () => {
+  test('signs in and leads to where the person was going', async () => {
+    const page = await place.device();
+    await makeAccount('awa.kone.google@example.com');
+    await page.goto('/signin?returnTo=%2Fcart');
+    await press(page, 'Continuer avec Google');
+    await page.getByRole('button', { name: 'Awa Koné' }).click();
+    await page.getByRole('heading', { name: 'Panier' }).waitFor();
+  });
+
+  test('may be declined', async () => {
+    const page = await place.device();
+    await page.goto('/signin');
+    await press(page, 'Continuer avec Google');
+    await page.getByRole('button', { name: 'Annuler' }).click();
+    await page.getByRole('button', { name: 'Continuer avec Google' }).waitFor();
+    await press(page, 'Continuer avec Google');
+    await page.getByRole('button', { name: 'Annuler' }).waitFor();
+    await page.goBack();
+    await press(page, 'Continuer avec mon e-mail');
+  });
+});
+
+describe('with the bot check on', () => {
+  const guarded = openPlace(async (backend) => {
+    backend.settings.auth.captcha = true;
+  });
+
+  test('one action after the other gets its token', async () => {
+    const page = await guarded.device();
+    await signIn(page, 'robot@example.com');
+    await see(page, 'Aucun compte ne correspond');
+    await fill(page, 'Mot de passe', 'autremotdepasse1');
+    await press(page, 'Continuer');
+    await see(page, 'Aucun compte ne correspond');
+  });
+});
