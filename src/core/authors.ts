@@ -57,7 +57,8 @@ export function clearAuthorDirectoryCache(): void {
   cache.clear();
 }
 
-function slicesOf(ids: (string | null | undefined)[]): string[][] {
+/** The distinct ids among these, a read's worth at a time. */
+export function slicesOf(ids: (string | null | undefined)[]): string[][] {
   const distinct = [...new Set(ids)].filter((id): id is string => !!id);
   const slices: string[][] = [];
   for (let start = 0; start < distinct.length; start += IDS_PER_CALL) {

@@ -117,6 +117,7 @@ export const ERROR_RULES = [
   [/ERR-ADMIN-070|ERR-ADMIN-071/, 'permissionDenied'],
   [/ERR-MOD-030|ERR-MOD-031: image non scann/, 'imageNotVerified'],
   [/ERR-MOD-031|ERR-MOD-032|ERR-MOD-033/, 'notFound'],
+  [/ERR-CONTENT-009|ERR-CONTENT-012/, 'contentGone'],
   [
     /failed to fetch|network request failed|\bload failed\b|networkerror|network connection was lost|AuthRetryableFetchError|ERR-NET-TIMEOUT|ERR-NET-FAILED/i,
     'network',

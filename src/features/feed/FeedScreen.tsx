@@ -1,4 +1,3 @@
-import type { FlashListRef } from '@shopify/flash-list';
 import { router, useIsFocused } from 'expo-router';
 import { type RefObject, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
@@ -29,9 +28,9 @@ import { FeedRow } from './components/FeedRow';
 import { GuidedTour } from './components/GuidedTour';
 import { HomeHeader } from './components/HomeHeader';
 import { HomeTabBar } from './components/HomeTabBar';
-import { type FeedItem, feedItemKey } from './feed';
+import { feedItemKey } from './feed';
 import { useHomeTour } from './home-tour';
-import { useFeed } from './use-feed';
+import { removePostFromFeed, updatePostInFeed, useFeed } from './use-feed';
 import { usePostSheets } from './use-post-sheets';
 import { useViewRecorder } from './use-view-recorder';
 
@@ -57,8 +56,11 @@ function Home({
   const { width } = useWindowDimensions();
   const margin = Math.max(spacing.md, (width - webContentMaxWidth) / 2);
 
-  const { query, items, reload, updatePost, removePost } = useFeed(actor, owner);
-  const { handlers, sheets } = usePostSheets(actor, { update: updatePost, remove: removePost });
+  const { query, items, reload } = useFeed(actor, owner);
+  const { handlers, sheets } = usePostSheets(actor, {
+    update: updatePostInFeed,
+    remove: removePostFromFeed,
+  });
   const viewability = useViewRecorder(actor);
   const unread = useHasUnreadMessages(actor);
   const unseen = useUnseenNotifications(actor);
@@ -76,7 +78,7 @@ function Home({
     () => setHasNews(true),
   );
 
-  const list = useRef<FlashListRef<FeedItem>>(null);
+  const list = useRef<{ scrollToTop: () => void }>(null);
   const scan = useRef<View>(null);
   const publish = useRef<View>(null);
   const refresh = () => {
@@ -84,7 +86,7 @@ function Home({
     return reload();
   };
   const goHome = () => {
-    list.current?.scrollToOffset({ offset: 0, animated: true });
+    list.current?.scrollToTop();
     void refresh();
   };
   const tourStep = (key: 'scan' | 'publish', target: RefObject<View | null>) => ({

@@ -1,5 +1,5 @@
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { BackendError, unwrap } from '#/core/errors';
 import type { ActiveActor } from '#/core/identity';
 import { authorColumns } from './writer';
 
@@ -11,6 +11,9 @@ export interface Comment {
   parent_comment_id: string | null;
   created_at: string;
 }
+
+/** Of what is typed; the handle of whoever is answered comes on top. */
+export const COMMENT_MAX_LENGTH = 1000;
 
 const COMMENT_COLUMNS =
   'id, body, author_account_id, author_page_id, parent_comment_id, created_at';
@@ -40,22 +43,19 @@ export async function fetchComments(postId: string): Promise<Comment[]> {
 export const replyBody = (text: string, handle?: string | null) =>
   handle ? `@${handle} ${text.trim()}` : text.trim();
 
+/** The writer chooses the id: sending a comment again after a lost answer makes no second one. */
 export async function addComment(
   actor: ActiveActor,
-  comment: { postId: string; parentId?: string | null; body: string },
-): Promise<Comment> {
-  return unwrap(
-    await supabase
-      .from('comments')
-      .insert({
-        ...authorColumns(actor),
-        post_id: comment.postId,
-        parent_comment_id: comment.parentId ?? null,
-        body: comment.body.trim(),
-      })
-      .select(COMMENT_COLUMNS)
-      .single(),
-  );
+  comment: { id: string; postId: string; parentId: string | null; body: string },
+): Promise<void> {
+  const { error } = await supabase.from('comments').insert({
+    ...authorColumns(actor),
+    id: comment.id,
+    post_id: comment.postId,
+    parent_comment_id: comment.parentId,
+    body: comment.body.trim(),
+  });
+  if (error && error.code !== '23505') throw new BackendError(error);
 }
 
 export async function updateComment(commentId: string, body: string): Promise<void> {

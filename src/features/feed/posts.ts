@@ -4,7 +4,6 @@ import { unwrap } from '#/core/errors';
 import { type ActiveActor, actorPageId } from '#/core/identity';
 import type { PostCtaType } from './post-rules';
 import type { PostEngagement } from './reaction-counts';
-import { authorColumns } from './writer';
 
 export type PostVisibility = 'MEMBERS' | 'FRIENDS' | 'PUBLIC';
 
@@ -59,6 +58,14 @@ export async function fetchPosts(ids: string[]): Promise<Post[]> {
   return unwrap(
     await supabase.from('posts').select(POST_COLUMNS).in('id', ids).eq('status', 'PUBLISHED'),
   );
+}
+
+/** One post with all that its screen shows; none when it is gone or not for this reader. */
+export async function fetchFullPost(id: string, actor: ActiveActor): Promise<FullPost | null> {
+  const post: Post | null = unwrap(
+    await supabase.from('posts').select(POST_COLUMNS).eq('id', id).maybeSingle(),
+  );
+  return post && (await completePosts([post], actor))[0]!;
 }
 
 /** The photos of each post, in their order; a post without photos has no entry. */

@@ -15,6 +15,26 @@ const PREFETCHED_PHOTOS = 12;
 /** Shows the feed from its top, with what was just published. */
 export const restartFeed = () => queryClient.resetQueries({ queryKey: ['feed'] });
 
+const changeFeeds = (next: (item: FeedItem) => FeedItem[]) =>
+  queryClient.setQueriesData<FeedData>(
+    { queryKey: ['feed'] },
+    (data) => data && mapItems(next)(data),
+  );
+
+/** Changes a post in the feed, also while another screen lies over it. */
+export const updatePostInFeed = (postId: string, update: (post: FullPost) => FullPost) =>
+  void changeFeeds((item) => [item.post.id === postId ? withPost(item, update) : item]);
+
+export const removePostFromFeed = (postId: string) =>
+  void changeFeeds((item) => (item.post.id === postId ? [] : [item]));
+
+export function findPostInFeed(postId: string): FullPost | undefined {
+  return queryClient
+    .getQueriesData<FeedData>({ queryKey: ['feed'] })
+    .flatMap(([, data]) => itemsOf(data))
+    .find(({ post }) => post.id === postId)?.post;
+}
+
 /** The home feed as the acting identity reads it. `owner` names the account and that identity. */
 export function useFeed(actor: ActiveActor, owner: string) {
   const client = useQueryClient();
@@ -59,10 +79,6 @@ export function useFeed(actor: ActiveActor, owner: string) {
       }));
       return query.refetch();
     },
-    updatePost: (postId: string, update: (post: FullPost) => FullPost) =>
-      change(mapItems((item) => [item.post.id === postId ? withPost(item, update) : item])),
-    removePost: (postId: string) =>
-      change(mapItems((item) => (item.post.id === postId ? [] : [item]))),
   };
 }
 

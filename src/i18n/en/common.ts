@@ -63,6 +63,7 @@ export default {
   error: {
     generic: 'Something went wrong. Please try again in a moment.',
     notFound: 'Not found.',
+    contentGone: 'This post or comment no longer exists.',
     staleSession: 'Your session looks invalid. Sign out and sign back in.',
     duplicate: 'This already exists.',
     permissionDenied: "You don't have permission to do this.",

@@ -61,6 +61,7 @@ export default {
   error: {
     generic: 'Une erreur est survenue. Réessaie dans un instant.',
     notFound: 'Introuvable.',
+    contentGone: "Cette publication ou ce commentaire n'existe plus.",
     staleSession: 'Ta session semble invalide. Déconnecte-toi puis reconnecte-toi.',
     duplicate: 'Cet élément existe déjà.',
     permissionDenied: "Tu n'as pas la permission d'effectuer cette action.",

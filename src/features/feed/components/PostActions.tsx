@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from '#/ui/Icon';
@@ -15,12 +16,15 @@ export function PostActions({
   onPickReaction,
   onPressComments,
   onShare,
+  children,
 }: {
   engagement: PostEngagement;
   onReact: (kind: PostReaction) => void;
   onPickReaction: () => void;
   onPressComments: () => void;
   onShare: () => void;
+  /** Stands at the end of the row. */
+  children?: ReactNode;
 }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
@@ -54,6 +58,7 @@ export function PostActions({
         icon={sharedByMe ? 'arrow-redo' : 'arrow-redo-outline'}
         onPress={onShare}
       />
+      {children}
     </View>
   );
 }
@@ -64,7 +69,7 @@ function Action({
   icon,
   children,
   ...press
-}: TapProps & { count: number; label: string; icon?: IconName; children?: React.ReactNode }) {
+}: TapProps & { count: number; label: string; icon?: IconName; children?: ReactNode }) {
   const colors = useColors();
   return (
     <Tap aria-label={label} aria-valuetext={String(count)} {...press} style={styles.action}>

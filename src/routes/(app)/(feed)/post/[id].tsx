@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Publication" en="Post" />;
-}
+export { PostDetailScreen as default } from '#/features/feed/post/PostDetailScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Statistiques de la publication" en="Post statistics" />;
-}
+export { PostStatsScreen as default } from '#/features/feed/post/PostStatsScreen';

@@ -1,0 +1,210 @@
+import { useQuery } from '@tanstack/react-query';
+import { useLocalSearchParams } from 'expo-router';
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { isId } from '#/core/ids';
+import { useSessionStore } from '#/core/session';
+import { Avatar } from '#/ui/Avatar';
+import { Icon } from '#/ui/Icon';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { radius, spacing } from '#/ui/tokens';
+import { fetchPostStats, type PostStats, type StatsPerson } from './post-stats';
+
+/** How a post did, for its author. */
+export function PostStatsScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { t } = useTranslation('interactions');
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  const query = useQuery({
+    queryKey: ['post-stats', id, accountId],
+    queryFn: () => (isId(id) ? fetchPostStats(id) : null),
+  });
+  return (
+    <Screen title={t('postStats.title')} onBack={() => goBackOr('/(app)/(feed)')}>
+      <Loaded query={query}>
+        {(stats) =>
+          stats ? (
+            <Stats stats={stats} />
+          ) : (
+            <EmptyState icon="lock-closed-outline" title={t('postStats.notAllowed')} />
+          )
+        }
+      </Loaded>
+    </Screen>
+  );
+}
+
+function Stats({ stats }: { stats: PostStats }) {
+  const { t } = useTranslation('interactions');
+  const advanced = stats.tier === 'ADVANCED' ? stats : null;
+  return (
+    <View style={styles.sections}>
+      <View style={styles.tiles}>
+        <StatTile value={stats.reactionCount} label={t('postStats.likes')} />
+        <StatTile value={stats.commentCount} label={t('postStats.comments')} />
+        <StatTile value={stats.viewCount} label={t('postStats.views')} />
+        {advanced && <StatTile value={advanced.shareCount} label={t('postStats.shares')} />}
+      </View>
+      {advanced && (
+        <Section title={t('postStats.totalInteractions')}>
+          <Txt size="xxl" weight="bold" color="primary">
+            {advanced.totalInteractions}
+          </Txt>
+        </Section>
+      )}
+      <Section title={t('postStats.audienceTitle')}>
+        <Audience stats={stats} />
+      </Section>
+      {advanced && (
+        <Section title={t('postStats.topCitiesTitle')}>
+          <Places
+            places={advanced.topCities.map(({ city, count }) => [city, count])}
+            empty={t('postStats.noCityData')}
+          />
+        </Section>
+      )}
+      <Section title={t('postStats.topCountriesTitle')}>
+        <Places
+          places={stats.topCountries.map(({ country, count }) => [country, count])}
+          empty={t('postStats.noCountryData')}
+        />
+      </Section>
+      {advanced && (
+        <Section title={t('postStats.sharersTitle')}>
+          <PersonList people={advanced.sharers} empty={t('postStats.noSharers')} />
+        </Section>
+      )}
+      <Section title={t('postStats.likersTitle')}>
+        <PersonList people={stats.likers} empty={t('postStats.noLikers')} />
+      </Section>
+    </View>
+  );
+}
+
+function StatTile({ value, label }: { value: number; label: string }) {
+  const colors = useColors();
+  return (
+    <View style={[styles.tile, { backgroundColor: colors.surface, borderColor: colors.border }]}>
+      <Txt size="xl" weight="bold">
+        {value}
+      </Txt>
+      <Txt size="xs" color="textSecondary" center>
+        {label}
+      </Txt>
+    </View>
+  );
+}
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <View style={styles.section}>
+      <Txt heading={2} weight="semibold">
+        {title}
+      </Txt>
+      {children}
+    </View>
+  );
+}
+
+function Audience({ stats }: { stats: PostStats }) {
+  const colors = useColors();
+  const { t } = useTranslation('interactions');
+  const { followerViewPercent, nonFollowerViewPercent } = stats;
+  const followers = t('postStats.followersPercent', { percent: followerViewPercent });
+  const others = t('postStats.nonFollowersPercent', { percent: nonFollowerViewPercent });
+  return (
+    <>
+      <View style={[styles.bar, { backgroundColor: colors.border }]}>
+        <View
+          style={[
+            styles.filled,
+            { width: `${followerViewPercent}%`, backgroundColor: colors.primary },
+          ]}
+        />
+      </View>
+      <Txt size="sm" color="textSecondary">{`${followers} · ${others}`}</Txt>
+    </>
+  );
+}
+
+const Nothing = ({ text }: { text: string }) => (
+  <Txt size="sm" color="textSecondary">
+    {text}
+  </Txt>
+);
+
+function Places({ places, empty }: { places: [name: string, views: number][]; empty: string }) {
+  const colors = useColors();
+  if (places.length === 0) return <Nothing text={empty} />;
+  return (
+    <View>
+      {places.map(([name, views]) => (
+        <View key={name} style={[styles.place, { borderBottomColor: colors.border }]}>
+          <Txt size="sm" style={styles.fill}>
+            {name}
+          </Txt>
+          <Txt size="sm" weight="semibold">
+            {views}
+          </Txt>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function PersonList({ people, empty }: { people: StatsPerson[]; empty: string }) {
+  const colors = useColors();
+  const { t } = useTranslation('interactions');
+  if (people.length === 0) return <Nothing text={empty} />;
+  return (
+    <View style={styles.people}>
+      {people.map(({ id, displayName, handle, kind }) => (
+        <View key={id} style={styles.person}>
+          <Avatar name={displayName} seed={id} size={32} />
+          <View style={styles.fill}>
+            <Txt size="sm" weight="semibold" numberOfLines={1}>
+              {displayName}
+            </Txt>
+            <Txt size="xs" color="textSecondary" numberOfLines={1}>{`@${handle}`}</Txt>
+          </View>
+          {kind === 'PAGE' && (
+            <View style={styles.tag}>
+              <Icon name="storefront-outline" size={11} color={colors.primary} />
+              <Txt weight="bold" color="primary" style={styles.tagText}>
+                {t('postStats.pageTag')}
+              </Txt>
+            </View>
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sections: { gap: spacing.lg },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  tile: {
+    flexGrow: 1,
+    flexBasis: 90,
+    alignItems: 'center',
+    padding: spacing.md,
+    borderWidth: 1,
+    borderRadius: radius.md,
+  },
+  section: { gap: spacing.sm },
+  bar: { height: 10, borderRadius: radius.full, overflow: 'hidden' },
+  filled: { height: '100%' },
+  place: { flexDirection: 'row', gap: spacing.md, paddingVertical: 10, borderBottomWidth: 1 },
+  fill: { flex: 1 },
+  people: { gap: 12 },
+  person: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  tag: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  tagText: { fontSize: 11, lineHeight: 14 },
+});

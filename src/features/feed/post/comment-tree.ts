@@ -1,0 +1,40 @@
+import type { Comment } from '../comments';
+
+export type CommentNode<C extends Comment = Comment> = C & {
+  /** 1 for a comment on the post itself. */
+  depth: number;
+  children: CommentNode<C>[];
+};
+
+/**
+ * Puts answers below what they answer. Comments come oldest first, and stay so at every level; an
+ * answer to a comment that is gone stands on its own.
+ */
+export function buildCommentTree<C extends Comment>(comments: readonly C[]): CommentNode<C>[] {
+  const nodes = new Map<string, CommentNode<C>>();
+  const top: CommentNode<C>[] = [];
+  for (const comment of comments) {
+    const parent = nodes.get(comment.parent_comment_id ?? '');
+    const node = { ...comment, depth: (parent?.depth ?? 0) + 1, children: [] };
+    nodes.set(comment.id, node);
+    (parent?.children ?? top).push(node);
+  }
+  return top;
+}
+
+/** The comments to show, in their order: answers only below those that are unfolded. */
+export function flattenVisibleTree<C extends Comment>(
+  nodes: readonly CommentNode<C>[],
+  expanded: ReadonlySet<string>,
+): CommentNode<C>[] {
+  return nodes.flatMap((node) => [
+    node,
+    ...(expanded.has(node.id) ? flattenVisibleTree(node.children, expanded) : []),
+  ]);
+}
+
+/** The handle that an answer begins with, and the words after it. */
+export function splitMention(body: string): { mention?: string; text: string } {
+  const [, mention, text] = /^@(\S+)\s([\s\S]*)$/.exec(body) ?? [];
+  return mention && text !== undefined ? { mention, text } : { text: body };
+}

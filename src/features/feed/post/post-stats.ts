@@ -1,0 +1,37 @@
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+
+export interface StatsPerson {
+  id: string;
+  displayName: string;
+  handle: string;
+  kind: 'PAGE' | 'PROFILE';
+}
+
+interface BasicStats {
+  tier: 'BASIC';
+  reactionCount: number;
+  commentCount: number;
+  viewCount: number;
+  followerViewPercent: number;
+  nonFollowerViewPercent: number;
+  topCountries: { country: string; count: number }[];
+  likers: StatsPerson[];
+}
+
+/** What a paid plan shows besides. */
+interface AdvancedStats extends Omit<BasicStats, 'tier'> {
+  tier: 'ADVANCED';
+  shareCount: number;
+  totalInteractions: number;
+  topCities: { city: string; count: number }[];
+  sharers: StatsPerson[];
+}
+
+export type PostStats = BasicStats | AdvancedStats;
+
+/** How a post did, for its author; none for anybody else. */
+export async function fetchPostStats(postId: string): Promise<PostStats | null> {
+  const reply = await supabase.rpc('get_post_stats', { p_post_id: postId });
+  return reply.error?.code === '42501' ? null : unwrap(reply);
+}
