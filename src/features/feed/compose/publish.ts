@@ -106,7 +106,12 @@ export const abandon = (delivery: Delivery) => withdraw(delivery).catch(() => un
  */
 export async function publishPost(
   post: NewPost,
-  { actor, accountId, delivery, onProgress }: {
+  {
+    actor,
+    accountId,
+    delivery,
+    onProgress,
+  }: {
     actor: ActiveActor;
     accountId: string;
     delivery: Delivery;

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Nouvelle publication" en="New post" />;
-}
+export { ComposePostScreen as default } from '#/features/feed/compose/ComposePostScreen';

@@ -1,0 +1,69 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '#/ui/Button';
+import { IconButton } from '#/ui/IconButton';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { spacing } from '#/ui/tokens';
+import type { Composer, SendingProgress } from '../use-composer';
+
+/** The way out, the way on, and how far the post is on that way. */
+export function ComposerBar({ composer, onClose }: { composer: Composer; onClose: () => void }) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('content');
+  const { sending, canPublish, publish } = composer;
+  return (
+    <View
+      style={[
+        styles.bar,
+        { paddingTop: insets.top + spacing.sm, borderBottomColor: colors.border },
+      ]}
+    >
+      <IconButton icon="close" label={t('compose.cancel')} onPress={onClose} />
+      <View style={styles.words}>
+        <Txt heading={1} weight="semibold" numberOfLines={1}>
+          {t('compose.title')}
+        </Txt>
+        {sending && (
+          <Txt size="xs" color="textSecondary" numberOfLines={1} aria-live="polite">
+            {sending.done < sending.total
+              ? t('compose.sendingPhotos', sending)
+              : t('compose.publishing')}
+          </Txt>
+        )}
+      </View>
+      <Button
+        title={t('compose.publishButton')}
+        compact
+        busy={sending !== null}
+        disabled={!canPublish}
+        onPress={publish}
+      />
+      {sending && (
+        <View
+          style={[styles.progress, { backgroundColor: colors.primary, width: widthOf(sending) }]}
+        />
+      )}
+    </View>
+  );
+}
+
+/** The post itself is the last step; each step shows half of itself while it lasts. */
+const widthOf = ({ done, total }: SendingProgress): `${number}%` =>
+  `${((done + 0.5) / (total + 1)) * 100}%`;
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    paddingLeft: spacing.sm,
+    paddingRight: spacing.md,
+    paddingBottom: spacing.sm,
+    borderBottomWidth: 1,
+  },
+  words: { flex: 1 },
+  progress: { position: 'absolute', left: 0, bottom: -2, height: 3 },
+});

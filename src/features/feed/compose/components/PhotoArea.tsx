@@ -1,0 +1,203 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { CachedImage } from '#/ui/CachedImage';
+import { Icon } from '#/ui/Icon';
+import { resolveStoredImageUrl } from '#/ui/media/stored-media';
+import { onDark } from '#/ui/palette';
+import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
+import { ErrorState } from '#/ui/states';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { MAX_POST_IMAGES } from '../draft';
+import type { Composer } from '../use-composer';
+
+/** The photos of the post: those of its product, or those that were picked. */
+export function PhotoArea({ composer }: { composer: Composer }) {
+  const { t } = useTranslation('content');
+  const { draft, picker, productPhotos } = composer;
+  if (draft.usesProductPhotos) return <ProductPhotos query={productPhotos} />;
+  if (picker.progress) {
+    return (
+      <Frame>
+        <Waiting text={t('compose.processingImage')} />
+        <Txt size="xs" color="textSecondary">
+          {`${picker.progress.done}/${picker.progress.total}`}
+        </Txt>
+      </Frame>
+    );
+  }
+  if (draft.photos.length > 0) return <PickedPhotos composer={composer} />;
+  return (
+    <Tap aria-label={t('compose.addImage')} disabled={picker.picking} onPress={composer.addPhotos}>
+      <Frame>
+        <AddSign text={t('compose.addImage')} />
+      </Frame>
+    </Tap>
+  );
+}
+
+function PickedPhotos({ composer }: { composer: Composer }) {
+  const colors = useColors();
+  const { t } = useTranslation('content');
+  const { railProps, arrows } = useHorizontalRail();
+  const { draft, change, picker, addPhotos } = composer;
+  const { photos } = draft;
+  return (
+    <View style={styles.block}>
+      <View style={styles.toEdge}>
+        <ScrollView {...railProps} contentContainerStyle={styles.rail}>
+          {photos.map((photo) => (
+            <View key={photo.uri}>
+              <CachedImage source={{ uri: photo.uri }} style={styles.photo} />
+              <Tap
+                aria-label={t('compose.removeImage')}
+                onPress={() => change({ photos: photos.filter((other) => other !== photo) })}
+                style={styles.remove}
+              >
+                <View style={[styles.cross, { backgroundColor: colors.overlay }]}>
+                  <Icon name="close" size={iconSize.sm} color={onDark} />
+                </View>
+              </Tap>
+            </View>
+          ))}
+          {photos.length < MAX_POST_IMAGES && (
+            <Tap
+              aria-label={t('compose.addImage')}
+              disabled={picker.picking}
+              onPress={addPhotos}
+              style={[styles.dashed, styles.photo, { borderColor: colors.primaryTintBorder }]}
+            >
+              <AddSign />
+            </Tap>
+          )}
+        </ScrollView>
+        <RailArrowOverlay {...arrows} />
+      </View>
+      <Txt size="sm" color="textSecondary">
+        {t('compose.imageCount', { count: photos.length, max: MAX_POST_IMAGES })}
+      </Txt>
+    </View>
+  );
+}
+
+function ProductPhotos({ query }: { query: Composer['productPhotos'] }) {
+  const { t } = useTranslation('content');
+  if (query.isPending) {
+    return (
+      <Frame>
+        <Waiting text={t('compose.loadingProductPhoto')} />
+      </Frame>
+    );
+  }
+  if (!query.data) {
+    return (
+      <ErrorState error={query.error} onRetry={() => query.refetch()} retrying={query.isFetching} />
+    );
+  }
+  if (query.data.length === 0) {
+    return (
+      <Frame>
+        <Txt size="sm" color="textSecondary" center>
+          {t('compose.productPhotoEmpty')}
+        </Txt>
+      </Frame>
+    );
+  }
+  return (
+    <View style={styles.block}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.toEdge}
+        contentContainerStyle={styles.rail}
+      >
+        {query.data.map((url) => (
+          <CachedImage key={url} source={resolveStoredImageUrl(url)} style={styles.photo} />
+        ))}
+      </ScrollView>
+      <Txt size="sm" color="textSecondary">
+        {t('compose.productPhotoHint')}
+      </Txt>
+    </View>
+  );
+}
+
+function Frame({ children }: { children: ReactNode }) {
+  const colors = useColors();
+  return (
+    <View
+      style={[
+        styles.dashed,
+        styles.frame,
+        { borderColor: colors.primaryTintBorder, backgroundColor: colors.primaryTint },
+      ]}
+    >
+      {children}
+    </View>
+  );
+}
+
+function Waiting({ text }: { text: string }) {
+  const colors = useColors();
+  return (
+    <>
+      <ActivityIndicator color={colors.primary} />
+      <Txt size="sm" color="textSecondary" aria-live="polite">
+        {text}
+      </Txt>
+    </>
+  );
+}
+
+function AddSign({ text }: { text?: string }) {
+  const colors = useColors();
+  return (
+    <>
+      <Icon name="add-circle-outline" size={iconSize.xl} color={colors.primary} />
+      {text && (
+        <Txt weight="semibold" color="primary">
+          {text}
+        </Txt>
+      )}
+    </>
+  );
+}
+
+const PHOTO_SIZE = 136;
+
+const styles = StyleSheet.create({
+  block: { gap: spacing.sm },
+  rail: { gap: spacing.sm, paddingHorizontal: spacing.md },
+  // Up to the edge of the screen, so that a cut photo shows that there are more.
+  toEdge: { marginHorizontal: -spacing.md },
+  photo: { width: PHOTO_SIZE, height: PHOTO_SIZE, borderRadius: radius.md },
+  // The finger gets more than the eye sees.
+  remove: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: minTouchTarget,
+    height: minTouchTarget,
+    padding: 6,
+    alignItems: 'flex-end',
+  },
+  cross: {
+    width: 26,
+    height: 26,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  dashed: {
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+  },
+  // As high as the photos that take its place.
+  frame: { height: PHOTO_SIZE, padding: spacing.md, borderRadius: radius.lg },
+});

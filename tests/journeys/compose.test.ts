@@ -1,0 +1,230 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makePage, makePerson, type Person } from '../person.ts';
+import { openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
+
+const place = openPlace();
+
+async function makeWriter(): Promise<Person> {
+  const person = await makePerson(place.backend);
+  await place.backend.db.query(
+    `update account_settings set home_tour_seen_at = now() where account_id = $1`,
+    [person.id],
+  );
+  return person;
+}
+
+async function openComposer(person: Person): Promise<Page> {
+  const page = await place.device();
+  await rememberSession(page, person);
+  await page.getByRole('button', { name: 'Publier' }).click();
+  return page;
+}
+
+const text = (page: Page) => page.getByRole('textbox', { name: 'Contenu de la publication' });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const publish = (page: Page) => button(page, 'Publier').last().click();
+
+async function postsOf(author: string) {
+  const { rows } = await place.backend.db.query<Record<string, unknown>>(
+    `select p.id, type, body, visibility, cta_type, cta_product_id,
+       array(select url from post_media where post_id = p.id order by position) as photos
+     from posts p where author_id = $1 order by created_at`,
+    [author],
+  );
+  return rows;
+}
+
+async function drawPhotos(page: Page, count: number) {
+  const images = await page.evaluate((count) => {
+    const canvas = document.createElement('canvas');
+    canvas.width = 600;
+    canvas.height = 400;
+    const context = canvas.getContext('2d')!;
+    return Array.from({ length: count }, (_, i) => {
+      context.fillStyle = `hsl(${i * 60} 70% 60%)`;
+      context.fillRect(0, 0, 600, 400);
+      return canvas.toDataURL('image/jpeg').split(',')[1]!;
+    });
+  }, count);
+  return images.map((data, i) => ({
+    name: `${i}.jpg`,
+    mimeType: 'image/jpeg',
+    buffer: Buffer.from(data, 'base64'),
+  }));
+}
+
+async function addPhotos(page: Page, files: Awaited<ReturnType<typeof drawPhotos>>) {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Ajouter une photo').click();
+  await (await chooser).setFiles(files);
+}
+
+test('a text and then photos come out on top of the feed', async () => {
+  const writer = await makeWriter();
+  const page = await openComposer(writer);
+  await text(page).pressSequentially('x');
+  await text(page).fill('Ma routine du soir. '.repeat(9) + 'x'.repeat(20));
+  await text(page).press('End');
+  await text(page).pressSequentially('plus');
+  await page.getByText('200/200').waitFor();
+  await publish(page);
+  await page.getByText(/^Ma routine du soir/).waitFor();
+  expect(await text(page).count()).toBe(0);
+
+  await button(page, 'Publier').click();
+  await page.getByRole('tab', { name: 'Photo' }).click();
+  const [first, ...photos] = await drawPhotos(page, 4);
+  const gif = { name: 'a.gif', mimeType: 'image/gif', buffer: Buffer.from('GIF89a') };
+  await addPhotos(page, [first!, gif, ...photos]);
+  await page.getByText('4/6 photos').waitFor();
+  await page.getByText('Certaines images ont été ignorées').waitFor();
+  await text(page).fill('Avant, après. '.repeat(15));
+  await publish(page);
+  await button(page, 'Voir plus').first().click();
+  expect(await page.getByLabel('Image jointe à la publication').count()).toBe(4);
+
+  const [words, pictures] = await postsOf(writer.id);
+  expect(words).toMatchObject({ type: 'TEXT', visibility: 'MEMBERS', photos: [] });
+  expect(pictures).toMatchObject({ type: 'IMAGE', cta_type: null });
+  expect(pictures!.photos).toHaveLength(4);
+});
+
+test('another try sends only what is missing, and makes no second post', async () => {
+  const writer = await makeWriter();
+  const page = await openComposer(writer);
+  let uploads = 0;
+  await page.route('**/functions/v1/media-upload', (route) =>
+    ++uploads === 2 ? route.abort() : route.continue(),
+  );
+  // The post arrives, but its answer is lost.
+  let inserts = 0;
+  await page.route('**/rest/v1/posts*', async (route) => {
+    if (route.request().method() !== 'POST' || ++inserts > 1) return route.continue();
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole('tab', { name: 'Photo' }).click();
+  await addPhotos(page, await drawPhotos(page, 3));
+  await text(page).fill('Trois teintes');
+
+  await publish(page);
+  await page.getByText('Pas encore publié. Tout est gardé ici.').waitFor();
+  expect(await postsOf(writer.id)).toHaveLength(0);
+  await button(page, 'Réessayer').click();
+  await expect.poll(() => inserts).toBe(1);
+  await page.getByText('Pas encore publié. Tout est gardé ici.').waitFor();
+  await button(page, 'Réessayer').click();
+  await button(page, 'Accueil').waitFor();
+
+  expect(uploads).toBe(4);
+  const posts = await postsOf(writer.id);
+  expect(posts).toHaveLength(1);
+  expect(posts[0]!.photos).toHaveLength(3);
+});
+
+test('a post changed after a lost answer replaces the first one', async () => {
+  const writer = await makeWriter();
+  const page = await openComposer(writer);
+  let isLost = false;
+  await page.route('**/rest/v1/posts*', async (route) => {
+    if (route.request().method() !== 'POST' || isLost) return route.continue();
+    isLost = true;
+    await route.fetch();
+    await route.abort();
+  });
+  await text(page).fill('Premier jet');
+  await publish(page);
+  await button(page, 'Réessayer').waitFor();
+  await text(page).fill('Second jet');
+  await publish(page);
+  await button(page, 'Accueil').waitFor();
+  expect((await postsOf(writer.id)).map(({ body }) => body)).toEqual(['Second jet']);
+});
+
+test('whoever leaves meanwhile is not disturbed, and finds a failed post again', async () => {
+  const writer = await makeWriter();
+  const page = await openComposer(writer);
+  const held: (() => void)[] = [];
+  let isBroken = true;
+  await page.route('**/rest/v1/posts*', async (route) => {
+    if (route.request().method() !== 'POST') return route.continue();
+    await new Promise<void>((resolve) => held.push(resolve));
+    await (isBroken ? route.abort() : route.continue());
+  });
+  const leaveFor = async (words: string) => {
+    await publish(page);
+    await expect.poll(() => held.length).toBe(1);
+    await button(page, 'Annuler').click();
+    await button(page, words).click();
+  };
+  await text(page).fill('Un avis qui a pris du temps');
+  await leaveFor('Publier');
+  await text(page).fill('Déjà la suite');
+  held.pop()!();
+  await page.getByText("Ta publication n'est pas partie.").waitFor();
+  expect(await text(page).inputValue()).toBe('Déjà la suite');
+
+  await button(page, 'Annuler').click();
+  await button(page, 'Publier').click();
+  expect(await text(page).inputValue()).toBe('Un avis qui a pris du temps');
+  isBroken = false;
+  await leaveFor('Publier');
+  await text(page).fill('Encore une');
+  held.pop()!();
+  await page.getByText('Ta publication est en ligne.').waitFor();
+  expect(await text(page).inputValue()).toBe('Encore une');
+  expect(await postsOf(writer.id)).toHaveLength(1);
+});
+
+test('a shop with a plan sells a product with its own photo', async () => {
+  const owner = await makeWriter();
+  const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
+  const { db } = place.backend;
+  const { rows } = await db.query<{ id: string }>(
+    `with made as (
+       insert into products (page_id, name)
+       select $1, 'Savon ' || to_char(n, 'FM00') from generate_series(1, 11) n returning id, name),
+     photo as (
+       insert into product_media (product_id, url)
+       select id, 'product-media/savon.jpg' from made where name = 'Savon 11')
+     select id from made where name = 'Savon 11'`,
+    [shop],
+  );
+  const page = await place.device();
+  await rememberSession(page, owner);
+  await page.evaluate(
+    (pageId) =>
+      localStorage.setItem(
+        'dedevav:activeIdentity',
+        JSON.stringify({ type: 'PAGE', pageId, pageName: 'Chez Awa', pageAvatarUrl: null }),
+      ),
+    shop,
+  );
+  await page.goto('/post');
+  await button(page, 'Achète maintenant – Premium').click();
+  await page.getByText('Réservée pour les pages avec un abonnement').waitFor();
+
+  await db.query(`update pages set subscription_tier = 'PRO' where id = $1`, [shop]);
+  await page.reload();
+  await button(page, 'Achète maintenant').click();
+  await text(page).fill('Le savon de la semaine');
+  expect(await button(page, 'Publier').isDisabled()).toBe(true);
+  await button(page, 'Charger plus de produits').click();
+  await button(page, 'Savon 11').click();
+  expect(await button(page, 'Charger plus de produits').count()).toBe(0);
+  await page.getByRole('switch', { name: 'Utiliser la photo du produit' }).click();
+  await page.getByText('La ou les photo(s) déjà en boutique').waitFor();
+  await publish(page);
+  await page.getByText('Le savon de la semaine').waitFor();
+  expect(await postsOf(shop)).toMatchObject([
+    {
+      type: 'IMAGE',
+      visibility: 'PUBLIC',
+      cta_type: 'BUY_NOW',
+      cta_product_id: rows[0]!.id,
+      photos: ['product-media/savon.jpg'],
+    },
+  ]);
+});
