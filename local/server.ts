@@ -7,6 +7,7 @@ import { defaultAuthSettings } from './auth/settings.ts';
 import { type Backend, json, type Service } from './backend.ts';
 import { Database, type OpenOptions } from './db.ts';
 import { handleFunctions } from './functions/index.ts';
+import { forwardToApp, GOOGLE_MOBILE_CALLBACK_PATH } from './google-forward.ts';
 import { Outbox } from './outbox.ts';
 import { outboxPage } from './outbox-page.ts';
 import { attachRealtime } from './realtime/index.ts';
@@ -22,6 +23,7 @@ const SERVICES: [prefix: string, service: Service][] = [
   ['/functions/v1/', handleFunctions],
   ['/outbox', outboxPage],
   ['/sb/', handleRelay],
+  [GOOGLE_MOBILE_CALLBACK_PATH, forwardToApp],
   ['/cdn-cgi/trace', handleTrace],
 ];
 
