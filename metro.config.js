@@ -5,6 +5,8 @@ execFileSync(process.execPath, [`${__dirname}/scripts/icons.mjs`], { stdio: 'inh
 
 const config = getDefaultConfig(__dirname);
 
+config.resolver.assetExts.push('woff2');
+
 // zod brings its messages in fifty languages (40 kB compressed); the app's rules have their own.
 config.resolver.resolveRequest = (context, name, platform) =>
   name === '../locales/index.js' && context.originModulePath.includes('/node_modules/zod/')

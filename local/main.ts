@@ -25,8 +25,21 @@ const { values: options } = parseArgs({
   },
 });
 
+/** Two processes writing one database would ruin it. */
+function claimData(): void {
+  const mark = join(dataDir, 'pid');
+  const owner = existsSync(mark) ? Number(readFileSync(mark, 'utf8')) : 0;
+  try {
+    if (owner) process.kill(owner, 0);
+  } catch {
+    return; // It ended without tidying up.
+  }
+  if (owner) throw new Error(`The system is running already (process ${owner}).`);
+}
+
 /** Data of an older schema can't be opened by this one: it is set aside, not thrown away. */
 function prepareData(): { isNew: boolean; jwtSecret: string } {
+  claimData();
   if (options.fresh) rmSync(dataDir, { recursive: true, force: true });
   const mark = join(dataDir, 'schema');
   const schema = schemaFingerprint();
@@ -42,6 +55,7 @@ function prepareData(): { isNew: boolean; jwtSecret: string } {
     mkdirSync(dataDir, { recursive: true });
     writeFileSync(secretFile, randomBytes(32).toString('hex'), { mode: 0o600 });
   }
+  writeFileSync(join(dataDir, 'pid'), String(process.pid));
   return { isNew, jwtSecret: readFileSync(secretFile, 'utf8') };
 }
 
@@ -63,6 +77,7 @@ async function start(): Promise<void> {
   const stop = async () => {
     stopTimers();
     await backend.close();
+    rmSync(join(dataDir, 'pid'), { force: true });
     process.exit(0);
   };
   process.on('SIGINT', stop).on('SIGTERM', stop);
@@ -93,7 +108,7 @@ async function main(): Promise<void> {
 }
 
 main().catch((error) => {
-  const taken = error.code === 'EADDRINUSE';
-  console.error(taken ? `Port ${options.port} is taken: npm start -- --port 8101` : error);
+  const isTaken = error.code === 'EADDRINUSE';
+  console.error(isTaken ? `Port ${options.port} is taken: npm start -- --port 8101` : error);
   process.exit(1);
 });

@@ -1,6 +1,5 @@
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { extname, join, normalize } from 'node:path';
-import { brotliCompressSync, constants } from 'node:zlib';
 import type { Backend, Service } from './backend.ts';
 import { webFolder } from './web-build.ts';
 
@@ -18,10 +17,9 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.wasm': 'application/wasm',
 };
-const COMPRESSED = new Set(['.html', '.js', '.css', '.json', '.svg', '.ttf', '.wasm']);
 
 /** The page that starts the app, told which backend serves it. */
-function startPage(backend: Backend): Buffer {
+function startPage(backend: Backend): string {
   const config = JSON.stringify({
     backendUrl: backend.url,
     anonKey: backend.anonKey,
@@ -31,9 +29,7 @@ function startPage(backend: Backend): Buffer {
     }),
   });
   const page = readFileSync(join(webFolder, 'index.html'), 'utf8');
-  return Buffer.from(
-    page.replace('<head>', `<head><script>globalThis.dedevavConfig=${config}</script>`),
-  );
+  return page.replace('<head>', `<head><script>globalThis.dedevavConfig=${config}</script>`);
 }
 
 function decodePath(path: string): string {
@@ -46,34 +42,25 @@ function decodePath(path: string): string {
 
 /** Serves the built web app as a static host would: compressed, and cached where names are unique. */
 export function webSite(): Service {
-  const compressed = new Map<string, Uint8Array<ArrayBuffer>>();
   return async (request, backend) => {
     const path = decodePath(new URL(request.url).pathname);
     const file = join(webFolder, path);
     const isFile = file.startsWith(webFolder) && existsSync(file) && statSync(file).isFile();
     // A missing picture or script is missing; any other address belongs to the app's router.
     if (!isFile && TYPES[extname(path)]) return new Response('Not found', { status: 404 });
-    const extension = isFile ? extname(file) : '.html';
     const headers: Record<string, string> = {
-      'content-type': TYPES[extension] ?? 'application/octet-stream',
+      'content-type': TYPES[isFile ? extname(file) : '.html'] ?? 'application/octet-stream',
       'cache-control':
         /\/(_expo\/static|assets)\//.test(path) && isFile
           ? 'public, max-age=31536000, immutable'
           : 'no-cache',
     };
-    const isStartPage = !isFile || path === '/index.html';
-    const plain = () => (isStartPage ? startPage(backend) : readFileSync(file));
-    if (!COMPRESSED.has(extension) || !request.headers.get('accept-encoding')?.includes('br')) {
-      return new Response(new Uint8Array(plain()), { headers });
+    if (!isFile || path === '/index.html') return new Response(startPage(backend), { headers });
+    const compressed = `${file}.br`;
+    if (existsSync(compressed) && request.headers.get('accept-encoding')?.includes('br')) {
+      headers['content-encoding'] = 'br';
+      return new Response(new Uint8Array(readFileSync(compressed)), { headers });
     }
-    const source = isStartPage ? join(webFolder, 'index.html') : file;
-    const key = `${source}:${statSync(source).mtimeMs}`;
-    let body = compressed.get(key);
-    if (!body) {
-      const params = { [constants.BROTLI_PARAM_QUALITY]: isStartPage ? 4 : 9 };
-      body = new Uint8Array(brotliCompressSync(plain(), { params }));
-      compressed.set(key, body);
-    }
-    return new Response(body, { headers: { ...headers, 'content-encoding': 'br' } });
+    return new Response(new Uint8Array(readFileSync(file)), { headers });
   };
 }

@@ -1,12 +1,15 @@
-import { execFileSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 /** WEB_BUILD lets two people build side by side in one checkout. */
 export const webFolder = process.env.WEB_BUILD ?? join(root, 'dist/web');
+const compress = promisify(brotliCompress);
 const SOURCES = [
   'src',
   'assets',
@@ -34,13 +37,44 @@ function fingerprint(): string {
   return hash.digest('hex');
 }
 
+/**
+ * Takes the code that the screens share out of the start page, which needs none of it: strangers
+ * read that page first, on a phone network. `src/core/shared-code.ts` loads it with the first
+ * screen; whoever is bound for one gets it at once.
+ */
+function holdSharedCode(page: string): string {
+  const held = page.replace(
+    /<script src="([^"]*\/__common-[^"]*)" defer><\/script>/,
+    (_, address) => `<script>
+  globalThis.sharedCode = ${JSON.stringify(address)};
+  if (location.pathname !== '/' || Object.keys(localStorage).some((key) => /-auth-token$/.test(key))) {
+    document.head.append(Object.assign(document.createElement('link'), {
+      rel: 'preload', as: 'script', href: sharedCode,
+    }));
+  }
+  </script>`,
+  );
+  if (held === page) throw new Error('The build names its shared code in another way than it did.');
+  return held;
+}
+
+/** Leaves each file's compressed form beside it: the smallest takes too long to make on demand. */
+async function compressFiles(): Promise<void> {
+  const files = readdirSync(webFolder, { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.(js|css|json|svg|ttf|wasm)$/.test(file))
+    .map((file) => join(webFolder, file));
+  await Promise.all(
+    files.map(async (file) => writeFileSync(`${file}.br`, await compress(readFileSync(file)))),
+  );
+}
+
 /** Builds the web app, unless the last build is of the same sources. */
-export function buildWeb(): void {
+export async function buildWeb(): Promise<void> {
   const mark = join(webFolder, '.fingerprint');
   const current = fingerprint();
   if (existsSync(mark) && readFileSync(mark, 'utf8') === current) return;
   console.log('Building the web app…');
-  execFileSync(
+  const { status, stderr } = spawnSync(
     process.execPath,
     [
       join(root, 'node_modules/expo/bin/cli'),
@@ -50,7 +84,11 @@ export function buildWeb(): void {
       '--output-dir',
       webFolder,
     ],
-    { cwd: root, stdio: 'pipe', env: { ...process.env, CI: '1', EXPO_OFFLINE: '1' } },
+    { cwd: root, encoding: 'utf8', env: { ...process.env, CI: '1', EXPO_OFFLINE: '1' } },
   );
+  if (status !== 0) throw new Error(`The web app was not built:\n${stderr}`);
+  const startPage = join(webFolder, 'index.html');
+  writeFileSync(startPage, holdSharedCode(readFileSync(startPage, 'utf8')));
+  await compressFiles();
   writeFileSync(mark, current);
 }

@@ -1,20 +1,23 @@
 /// <reference types="expo/types/metro-require" />
+import { loadSharedCode } from './shared-code';
+
 // Layouts come with the app: the router asks for each of them as it starts, and 44 small files are
-// slow to fetch on a phone network. A screen's code comes when it is opened.
-const layouts = require.context('../routes', true, /_layout\.tsx$/, 'sync');
+// slow to fetch on a phone network. So does the start page, which is all that a stranger sees at
+// first. A screen's code comes when it is opened.
+const first = require.context('../routes', true, /(_layout|^\.\/index)\.tsx$/, 'sync');
 const screens = require.context(
   '../routes',
   true,
-  /^(?!.*(?:_layout|\+native-intent)\.).*\.tsx$/,
+  /^(?!.*(?:_layout|\+native-intent)\.)(?!\.\/index\.).*\.tsx$/,
   'lazy',
 );
 
-const isLayout = new Set(layouts.keys());
+const isFirst = new Set(first.keys());
 
 export const routeFiles = Object.assign(
-  (file: string) => (isLayout.has(file) ? layouts(file) : screens(file)),
+  (file: string) => (isFirst.has(file) ? first(file) : loadSharedCode().then(() => screens(file))),
   {
-    keys: () => [...layouts.keys(), ...screens.keys()].sort(),
+    keys: () => [...first.keys(), ...screens.keys()].sort(),
     resolve: screens.resolve,
     id: screens.id,
   },

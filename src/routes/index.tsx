@@ -1,1 +1,1 @@
-export { StartScreen as default } from '#/features/auth/StartScreen';
+export { SplashScreen as default } from '#/features/auth/SplashScreen';

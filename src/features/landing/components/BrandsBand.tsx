@@ -1,0 +1,37 @@
+import { useTranslation } from 'react-i18next';
+import { View } from 'react-native';
+import { Txt } from '#/ui/Txt';
+import { landingBrandTileWidth, landingBrandTileWidthNarrow } from '#/ui/tokens';
+import { BrandMarquee } from '../BrandMarquee';
+import type { LandingStyles } from '../landing-styles';
+
+export function BrandsBand({
+  brands,
+  wide,
+  styles,
+}: {
+  brands: readonly string[];
+  wide: boolean;
+  styles: LandingStyles;
+}) {
+  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  return (
+    <View style={styles.brands}>
+      <Txt size="xs" weight="semibold" color="textSecondary" center style={styles.brandsLabel}>
+        {t('brandsLabel')}
+      </Txt>
+      <BrandMarquee
+        setWidth={brands.length * (wide ? landingBrandTileWidth : landingBrandTileWidthNarrow)}
+        renderSet={() =>
+          brands.map((brand) => (
+            <View key={brand} style={styles.brandTile}>
+              <Txt color="textSecondary" center style={styles.brandName}>
+                {brand}
+              </Txt>
+            </View>
+          ))
+        }
+      />
+    </View>
+  );
+}

@@ -1,0 +1,90 @@
+import { useTranslation } from 'react-i18next';
+import { View } from 'react-native';
+import { setAppLanguage } from '#/i18n';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { hitSlop } from '#/ui/tokens';
+import type { SectionName } from '../LandingPage';
+import type { LandingStyles } from '../landing-styles';
+
+const LINKS = [
+  ['features', 'landing.navFeatures'],
+  ['security', 'landing.navSecurity'],
+  ['pricing', 'landing.navPricing'],
+  ['faq', 'landing.navFaq'],
+] as const;
+
+export interface LandingPartProps {
+  styles: LandingStyles;
+  onGoTo: (section: SectionName) => void;
+  onSignIn: () => void;
+}
+
+export function LandingHeader({
+  wide,
+  styles,
+  onGoTo,
+  onSignIn,
+}: LandingPartProps & { wide: boolean }) {
+  const { t } = useTranslation('auth');
+  return (
+    <View role="banner" style={styles.header}>
+      <View style={styles.headerRow}>
+        <Txt heading={2} numberOfLines={1} style={styles.brand}>
+          {t('signin.title')}
+        </Txt>
+        {wide &&
+          LINKS.map(([section, text]) => (
+            <Tap
+              key={section}
+              role="link"
+              aria-label={t(text)}
+              onPress={() => onGoTo(section)}
+              style={styles.navLink}
+            >
+              <Txt weight="medium">{t(text)}</Txt>
+            </Tap>
+          ))}
+        {wide && <LanguageToggle styles={styles} />}
+        <Tap aria-label={t('landing.navStart')} onPress={onSignIn} style={styles.startButton}>
+          <Txt weight="semibold" color="primary" style={styles.startButtonText}>
+            {t('landing.navStart')}
+          </Txt>
+        </Tap>
+      </View>
+    </View>
+  );
+}
+
+const LANGUAGES = [
+  ['fr', 'Français'],
+  ['en', 'English'],
+] as const;
+
+function LanguageToggle({ styles }: { styles: LandingStyles }) {
+  const { t, i18n } = useTranslation('auth');
+  const current = i18n.language.startsWith('en') ? 'en' : 'fr';
+  return (
+    <View role="radiogroup" aria-label={t('landing.languageLabel')} style={styles.languages}>
+      {LANGUAGES.map(([code, name]) => (
+        <Tap
+          key={code}
+          role="radio"
+          aria-label={name}
+          aria-checked={code === current}
+          hitSlop={hitSlop}
+          onPress={() => void setAppLanguage(code).catch(() => undefined)}
+          style={[styles.language, code === current && styles.languageActive]}
+        >
+          <Txt
+            size="sm"
+            weight="semibold"
+            color={code === current ? 'primaryContrast' : 'textSecondary'}
+          >
+            {code.toUpperCase()}
+          </Txt>
+        </Tap>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,2 @@
+/** The phone never shows the landing page. */
+export function ensureLandingFont(): void {}

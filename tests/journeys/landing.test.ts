@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { openPlace, WIDE } from './browser.ts';
+
+const place = openPlace();
+
+test('a visitor finds their way around the page and into the app', async () => {
+  const page = await place.device({ viewport: { ...WIDE, width: 1200 } });
+  await page.goto('/');
+  const header = page.getByRole('banner');
+
+  await header.getByRole('link', { name: 'Tarifs' }).click();
+  const below = (await header.boundingBox())!.height;
+  const label = page.getByRole('main').getByText('Tarifs', { exact: true });
+  await expect.poll(async () => (await label.boundingBox())!.y - below).toBeLessThan(80);
+  expect((await label.boundingBox())!.y).toBeGreaterThan(below);
+
+  const free = page.getByRole('button', { name: 'Est-ce que c’est vraiment gratuit' });
+  const google = page.getByRole('button', { name: 'Pourquoi me connecter avec Google' });
+  await free.click();
+  await page.getByText('Créer ton compte et parcourir les produits').waitFor();
+  await google.click();
+  await page.getByText('Tu peux aussi te connecter avec ton e-mail').waitFor();
+  expect(await free.getAttribute('aria-expanded')).toBe('false');
+  expect(await page.getByText('Créer ton compte et parcourir les produits').count()).toBe(0);
+
+  await page.getByRole('radio', { name: 'English' }).click();
+  await page.getByRole('heading', { name: 'A dangerous product never warns you' }).waitFor();
+  expect(await page.getByText(/gratuit|Créer|ta peau/).count()).toBe(0);
+  await page.reload();
+  await page.getByRole('heading', { name: 'A dangerous product never warns you' }).waitFor();
+
+  await page.setViewportSize({ width: 859, height: 800 });
+  await header.getByRole('link').first().waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Get started →' }).click();
+  await page.waitForURL('**/signin');
+  await page.getByRole('button', { name: 'Continue with Google' }).waitFor();
+  await page.goBack();
+  await page.getByRole('heading', { name: 'A dangerous product never warns you' }).waitFor();
+});
+
+test('the names pass by, are read out once, and rest for those who want that', async () => {
+  const moving = await place.device({ reducedMotion: 'no-preference' });
+  await moving.goto('/');
+  const name = moving.getByText('Sahélia', { exact: true });
+  await name.first().waitFor();
+  expect(await name.count()).toBeGreaterThan(1);
+  const start = (await name.first().boundingBox())!.x;
+  await expect.poll(async () => (await name.first().boundingBox())!.x).toBeLessThan(start - 10);
+  const heard = await moving.getByRole('main').ariaSnapshot();
+  expect(heard.match(/Sahélia/g)).toHaveLength(1);
+
+  const still = await place.device({ reducedMotion: 'reduce' });
+  await still.goto('/');
+  await still.getByText('Sahélia', { exact: true }).first().waitFor();
+  expect(await still.getByText('Sahélia', { exact: true }).count()).toBe(1);
+});
