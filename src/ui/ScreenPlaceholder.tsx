@@ -1,8 +1,10 @@
 import { useRouter } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Tap } from './Tap';
+import { Txt } from './Txt';
 import { useColors } from './theme';
-import { minTouchTarget, spacing, typography, weight } from './tokens';
+import { minTouchTarget, spacing } from './tokens';
 
 interface Props {
   screenId: string;
@@ -36,40 +38,33 @@ export function UnbuiltScreen({ fr, en }: { fr: string; en: string }) {
 function Frame(props: { title: string; description?: string; status: string }) {
   const colors = useColors();
   const router = useRouter();
-  const secondary = { color: colors.textSecondary };
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
-      <Text role="heading" style={[styles.title, { color: colors.textPrimary }]}>
+      <Txt heading={1} size="xl" weight="bold" center style={styles.title}>
         {props.title}
-      </Text>
+      </Txt>
       {props.description ? (
-        <Text style={[styles.description, secondary]}>{props.description}</Text>
+        <Txt color="textSecondary" center style={styles.description}>
+          {props.description}
+        </Txt>
       ) : null}
-      <Text style={[styles.status, secondary]}>{props.status}</Text>
-      {router.canGoBack() ? (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Retour"
-          onPress={() => router.back()}
-          style={styles.back}
-        >
-          <Text style={[styles.backText, { color: colors.primary }]}>Retour</Text>
-        </Pressable>
-      ) : null}
+      <Txt size="sm" color="textSecondary">
+        {props.status}
+      </Txt>
+      {router.canGoBack() && (
+        <Tap aria-label="Retour" onPress={() => router.back()} style={styles.back}>
+          <Txt weight="semibold" color="primary">
+            Retour
+          </Txt>
+        </Tap>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing.lg },
-  title: {
-    fontSize: typography.size.xl,
-    fontWeight: weight.bold,
-    textAlign: 'center',
-    marginBottom: spacing.sm,
-  },
-  description: { fontSize: typography.size.md, textAlign: 'center', marginBottom: spacing.lg },
-  status: { fontSize: typography.size.sm },
+  title: { marginBottom: spacing.sm },
+  description: { marginBottom: spacing.lg },
   back: { marginTop: spacing.lg, minHeight: minTouchTarget, justifyContent: 'center' },
-  backText: { fontWeight: weight.semibold },
 });

@@ -99,6 +99,10 @@ test('a suspension takes effect while the app is open', async () => {
   );
   await page.goto('/cart');
   await page.getByRole('heading', { name: 'Compte suspendu' }).waitFor();
+  // The decision on them stays within reach.
+  await page.goto(`/moderation/decision/${crypto.randomUUID()}`);
+  await page.waitForLoadState('networkidle');
+  await page.getByRole('heading', { name: 'Décision de modération' }).waitFor();
 });
 
 test('a newcomer finishes the profile first', async () => {
