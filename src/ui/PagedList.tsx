@@ -1,8 +1,27 @@
 import type { FlashListProps, FlashListRef, FlashList as List } from '@shopify/flash-list';
 import type { UseInfiniteQueryResult } from '@tanstack/react-query';
-import { lazy, type ReactElement, type ReactNode, type Ref, Suspense, useState } from 'react';
+import {
+  lazy,
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  type RefObject,
+  Suspense,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, RefreshControl, StyleSheet, View } from 'react-native';
+import {
+  ActivityIndicator,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  RefreshControl,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from './Button';
 import { PullToRefresh } from './PullToRefresh';
@@ -54,7 +73,7 @@ export interface PagedListProps<T> {
   /** Room below the last row, in place of the screen's own edge. */
   bottomRoom?: number;
   viewabilityConfigCallbackPairs?: FlashListProps<T>['viewabilityConfigCallbackPairs'];
-  ref?: Ref<FlashListRef<T>>;
+  ref?: Ref<{ scrollToTop: () => void }>;
 }
 
 /** A list that grows as it is scrolled. Rows are recycled: they must not keep state of their own. */
@@ -79,6 +98,10 @@ export function PagedList<T>({
   const insets = useSafeAreaInsets();
   const { t } = useTranslation('common');
   const [pulled, setPulled] = useState(false);
+
+  const list = useRef<FlashListRef<T>>(null);
+  const { scrollToTop, onScroll } = useTop(list, items[0] && keyOf(items[0]));
+  useImperativeHandle(ref, () => ({ scrollToTop }));
 
   const refresh = async () => {
     setPulled(true);
@@ -107,7 +130,8 @@ export function PagedList<T>({
     <PullToRefresh onRefresh={refresh} refreshing={pulled || refreshing}>
       <Suspense fallback={<View style={{ paddingHorizontal: inset }}>{coming}</View>}>
         <FlashList
-          ref={ref}
+          ref={list}
+          onScroll={onScroll}
           data={items}
           numColumns={columns}
           keyExtractor={keyOf}
@@ -137,6 +161,36 @@ export function PagedList<T>({
       </Suspense>
     </PullToRefresh>
   );
+}
+
+/** How long the list needs to keep the rows in their place when others come above them. */
+const SETTLING_MS = 150;
+
+/**
+ * New rows above leave what is being read where it is. Whoever is at the top, or on the way there,
+ * has come for them, though: they are brought into view.
+ */
+function useTop<T>(list: RefObject<FlashListRef<T> | null>, firstKey: string | undefined) {
+  const isAtTop = useRef(true);
+  const isOnTheWay = useRef(false);
+  const scrollToTop = async () => {
+    isOnTheWay.current = !isAtTop.current;
+    // The first row, because only then the list does not keep other rows in their place meanwhile.
+    await list.current?.scrollToIndex({ index: 0, animated: true });
+    list.current?.scrollToOffset({ offset: 0, animated: true });
+  };
+  const showNewRows = useEffectEvent(() => {
+    if (!isAtTop.current && !isOnTheWay.current) return;
+    const timer = setTimeout(scrollToTop, SETTLING_MS);
+    return () => clearTimeout(timer);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another first row is what it is about
+  useEffect(() => showNewRows(), [firstKey]);
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    isAtTop.current = nativeEvent.contentOffset.y < 10;
+    if (isAtTop.current) isOnTheWay.current = false;
+  };
+  return { scrollToTop, onScroll };
 }
 
 function NextPage({ query }: { query: Pages }) {
