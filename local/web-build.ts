@@ -19,7 +19,7 @@ const SOURCES = [
   'package-lock.json',
 ];
 
-function fingerprint(): string {
+function fingerprint(sources: string[]): string {
   const hash = createHash('sha256');
   const add = (path: string) => {
     if (!existsSync(path) || path.endsWith('.gen.ts') || path.includes('.test.')) return;
@@ -29,7 +29,7 @@ function fingerprint(): string {
       hash.update(path.slice(root.length)).update(readFileSync(path));
     }
   };
-  for (const source of SOURCES) add(join(root, source));
+  for (const source of sources) add(join(root, source));
   // Build-time settings are part of the result.
   for (const name of Object.keys(process.env).sort()) {
     if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${process.env[name]}`);
@@ -71,8 +71,12 @@ async function compressFiles(): Promise<void> {
 /** Builds the web app, unless the last build is of the same sources. */
 export async function buildWeb(): Promise<void> {
   const mark = join(webFolder, '.fingerprint');
-  const current = fingerprint();
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === current) return;
+  const current = fingerprint(SOURCES);
+  const [built, builtSettings] = existsSync(mark) ? readFileSync(mark, 'utf8').split('\n') : [];
+  if (built === current) return;
+  // The bundler keeps modules with the settings written into them.
+  const settings = fingerprint(['app.config.ts']);
+  const cache = settings === builtSettings ? [] : ['--clear'];
   console.log('Building the web app…');
   const { status, stderr } = spawnSync(
     process.execPath,
@@ -83,6 +87,7 @@ export async function buildWeb(): Promise<void> {
       'web',
       '--output-dir',
       webFolder,
+      ...cache,
     ],
     { cwd: root, encoding: 'utf8', env: { ...process.env, CI: '1', EXPO_OFFLINE: '1' } },
   );
@@ -90,5 +95,5 @@ export async function buildWeb(): Promise<void> {
   const startPage = join(webFolder, 'index.html');
   writeFileSync(startPage, holdSharedCode(readFileSync(startPage, 'utf8')));
   await compressFiles();
-  writeFileSync(mark, current);
+  writeFileSync(mark, `${current}\n${settings}`);
 }
