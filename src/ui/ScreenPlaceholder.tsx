@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { goBackOr } from './navigation';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
@@ -29,32 +30,49 @@ export function PlannedScreen({ code }: { code: string }) {
   );
 }
 
-/** Holds a route open until its feature brings the screen. */
+/** Holds a route open until its feature brings the screen; there is always a way out of it. */
 export function UnbuiltScreen({ fr, en }: { fr: string; en: string }) {
-  const { i18n } = useTranslation();
-  return <Frame title={i18n.language === 'en' ? en : fr} status="En construction" />;
+  const { t, i18n } = useTranslation('common');
+  const isEnglish = i18n.language === 'en';
+  return (
+    <Frame
+      title={isEnglish ? en : fr}
+      status={isEnglish ? 'Coming soon' : 'Bientôt disponible'}
+      back={t('back')}
+      onBack={() => goBackOr('/')}
+    />
+  );
 }
 
-function Frame(props: { title: string; description?: string; status: string }) {
+interface FrameProps {
+  title: string;
+  description?: string;
+  status: string;
+  back?: string;
+  onBack?: () => void;
+}
+
+function Frame({ title, description, status, back = 'Retour', onBack }: FrameProps) {
   const colors = useColors();
   const router = useRouter();
+  const leave = onBack ?? (router.canGoBack() ? () => router.back() : undefined);
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
       <Txt heading={1} size="xl" weight="bold" center style={styles.title}>
-        {props.title}
+        {title}
       </Txt>
-      {props.description ? (
+      {description ? (
         <Txt color="textSecondary" center style={styles.description}>
-          {props.description}
+          {description}
         </Txt>
       ) : null}
       <Txt size="sm" color="textSecondary">
-        {props.status}
+        {status}
       </Txt>
-      {router.canGoBack() && (
-        <Tap aria-label="Retour" onPress={() => router.back()} style={styles.back}>
+      {leave && (
+        <Tap aria-label={back} onPress={leave} style={styles.back}>
           <Txt weight="semibold" color="primary">
-            Retour
+            {back}
           </Txt>
         </Tap>
       )}
