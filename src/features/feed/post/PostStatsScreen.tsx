@@ -192,7 +192,9 @@ const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   tile: {
     flexGrow: 1,
-    flexBasis: 90,
+    // Three stand in a row, four in two rows of two.
+    flexBasis: '26%',
+    minWidth: 90,
     alignItems: 'center',
     padding: spacing.md,
     borderWidth: 1,

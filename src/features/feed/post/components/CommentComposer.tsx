@@ -78,10 +78,7 @@ export function CommentComposer({
             icon="close"
             size={iconSize.md}
             label={t('postDetail.cancelReply')}
-            onPress={() => {
-              setText('');
-              onCancelReply();
-            }}
+            onPress={onCancelReply}
           />
         </View>
       )}

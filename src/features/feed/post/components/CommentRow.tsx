@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import type { ReactNode } from 'react';
+import type { ReactElement } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type AuthorInfo, authorKey } from '#/core/authors';
@@ -44,7 +44,7 @@ export function CommentRow({
   messaging: string | null;
   handlers: CommentHandlers;
   /** Takes the place of the text while it is being changed. */
-  editor?: ReactNode;
+  editor?: ReactElement;
 }) {
   const colors = useColors();
   const { t } = useTranslation(['interactions', 'feed']);
@@ -239,7 +239,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.xs,
     minHeight: minTouchTarget,
-    marginTop: -spacing.sm,
+    marginTop: -12,
     alignSelf: 'flex-start',
   },
 });

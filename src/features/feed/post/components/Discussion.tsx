@@ -54,6 +54,9 @@ export function Discussion({
   const [menuOpen, setMenuOpen] = useState(false);
   const [messaging, setMessaging] = useState<string | null>(null);
   const input = useRef<TextInput>(null);
+  const list = useRef<FlatList>(null);
+  /** A new comment stands last: the list goes there once it has come. */
+  const showsLast = useRef(false);
 
   const targets = [post.id, ...comments.map(({ id }) => id)];
   useRealtimeRefresh(
@@ -112,6 +115,11 @@ export function Discussion({
   return (
     <>
       <FlatList
+        ref={list}
+        onContentSizeChange={(_, height) => {
+          if (showsLast.current) list.current?.scrollToOffset({ offset: height });
+          showsLast.current = false;
+        }}
         data={flattenVisibleTree(buildCommentTree(comments), expanded)}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
@@ -143,7 +151,7 @@ export function Discussion({
             messaging={messaging}
             handlers={commentHandlers}
             editor={
-              editing?.id === item.id && (
+              editing?.id === item.id ? (
                 <CommentEditor
                   commentId={item.id}
                   text={editing.text}
@@ -154,7 +162,7 @@ export function Discussion({
                     void query.refetch();
                   }}
                 />
-              )
+              ) : undefined
             }
           />
         )}
@@ -177,6 +185,7 @@ export function Discussion({
           onCancelReply={() => setReplyTo(null)}
           onSent={() => {
             if (replyTo) setExpanded((last) => new Set([...last, replyTo.commentId]));
+            else showsLast.current = true;
             setReplyTo(null);
             void query.refetch();
           }}

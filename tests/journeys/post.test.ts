@@ -1,0 +1,209 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makePage, makePerson, type Person } from '../person.ts';
+import { openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
+
+const place = openPlace();
+const query = async <T>(sql: string, values: unknown[] = []) =>
+  (await place.backend.db.query<T>(sql, values)).rows;
+
+async function makeMember(name: string): Promise<Person> {
+  const person = await makePerson(place.backend);
+  await query('update profiles set display_name = $2, handle = $3 where account_id = $1', [
+    person.id,
+    name,
+    `${name.toLowerCase()}.${person.id.slice(0, 8)}`,
+  ]);
+  await query('update account_settings set home_tour_seen_at = now() where account_id = $1', [
+    person.id,
+  ]);
+  return person;
+}
+
+async function publish(author: Person, columns: Record<string, unknown> = {}): Promise<string> {
+  const { data, error } = await author.client
+    .from('posts')
+    .insert({
+      author_account_id: author.id,
+      type: 'TEXT',
+      body: 'Qui connaît un bon salon ?',
+      visibility: 'MEMBERS',
+      ...columns,
+    })
+    .select('id')
+    .single();
+  if (error) throw new Error(error.message);
+  return data.id;
+}
+
+async function open(person: Person, address: string): Promise<Page> {
+  const page = await place.device();
+  await rememberSession(page, person, address);
+  return page;
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const comment = (page: Page) => page.getByRole('textbox', { name: 'Nouveau commentaire' });
+
+test('reactions and answers show on the author’s screen as they are given', async () => {
+  const [anna, bea] = [await makeMember('Anna'), await makeMember('Bea')];
+  const address = `/post/${await publish(anna)}`;
+  const [hers, mine] = [await open(bea, address), await open(anna, address)];
+  await mine.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
+  await mine.waitForTimeout(1500);
+
+  await button(hers, 'Aimer').click();
+  await expect.poll(() => button(mine, 'Aimer').first().textContent()).toContain('1');
+  await button(hers, 'Retirer ma réaction').click({ delay: 800 });
+  await button(hers, 'Ça me met en colère').click();
+  await expect.poll(() => button(hers, 'Retirer ma réaction').textContent()).toBe('😠0');
+  await expect.poll(() => button(mine, 'Aimer').first().textContent()).toContain('0');
+
+  // What Anna is typing outlives the news that come meanwhile.
+  await comment(mine).fill('Je cherche surtout');
+  await comment(hers).fill('Celui de la place');
+  await button(hers, 'Envoyer').click();
+  await mine.getByText('Celui de la place').waitFor();
+  expect(await comment(mine).inputValue()).toBe('Je cherche surtout');
+
+  await button(mine, 'Répondre').click();
+  await mine.getByText('Réponse à Bea').waitFor();
+  await comment(mine).fill('Merci, ils ouvrent quand ?');
+  await button(mine, 'Envoyer').click();
+  await mine.getByText('Merci, ils ouvrent quand ?').waitFor();
+  await button(hers, 'Afficher 1 réponse').click();
+  await hers.getByText('@bea.').waitFor();
+});
+
+test('a comment that could not be sent stays, and is sent once', async () => {
+  const anna = await makeMember('Anna');
+  const post = await publish(anna);
+  const page = await open(anna, `/post/${post}`);
+  await button(page, 'Envoyer').click();
+  await page.getByText("Écris quelque chose avant d'envoyer").waitFor();
+
+  await comment(page).fill('Le réseau est capricieux');
+  // The comment arrives, its answer does not.
+  await page.route('**/rest/v1/comments*', async (route) => {
+    if (route.request().method() !== 'POST') return route.continue();
+    await route.fetch();
+    await route.abort();
+  });
+  await button(page, 'Envoyer').click();
+  await page.getByText('Impossible de joindre notre serveur', { exact: false }).waitFor();
+  expect(await comment(page).inputValue()).toBe('Le réseau est capricieux');
+  await page.unroute('**/rest/v1/comments*');
+  await button(page, 'Envoyer').click();
+  await expect.poll(() => comment(page).inputValue()).toBe('');
+  expect(await query('select body from comments where post_id = $1', [post])).toHaveLength(1);
+});
+
+test('authors change and delete what they wrote; a post that is gone says so', async () => {
+  const [anna, bea] = [await makeMember('Anna'), await makeMember('Bea')];
+  const post = await publish(anna);
+  await anna.client
+    .from('comments')
+    .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
+  const page = await open(anna, '/');
+  await page.getByText('Qui connaît un bon salon ?').first().click();
+  const hers = await open(bea, `/post/${post}`);
+
+  await button(page, "Plus d'options").last().click();
+  await button(page, 'Modifier').click();
+  await page.getByRole('textbox', { name: 'Modifier le commentaire' }).fill('Sans faute');
+  await button(page, 'Enregistrer').click();
+  await page.getByText('Sans faute').waitFor();
+  await button(page, "Plus d'options").last().click();
+  await button(page, 'Supprimer').click();
+  await button(page, 'Supprimer').click();
+  await page.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
+
+  const postMenu = page.getByRole('button', { name: "Plus d'options" }).last();
+  await postMenu.click();
+  await button(page, 'Modifier').click();
+  await page.getByRole('textbox', { name: 'Modifier la publication' }).fill('Trouvé, merci !');
+  await button(page, 'Enregistrer').click();
+  await page.getByText('Trouvé, merci !').last().waitFor();
+  await postMenu.click();
+  await button(page, 'Supprimer la publication').click();
+  await button(page, 'Supprimer').click();
+  await expect.poll(() => new URL(page.url()).pathname).toBe('/');
+  expect(await page.getByText('Trouvé, merci !').count()).toBe(0);
+
+  await comment(hers).fill('Trop tard ?');
+  await button(hers, 'Envoyer').click();
+  await hers.getByText("Cette publication ou ce commentaire n'existe plus.").waitFor();
+  await hers.reload();
+  await hers.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
+});
+
+test('a shop’s buttons lead to the product, to nothing while it is suspended, and to a talk', async () => {
+  const [anna, bea] = [await makeMember('Anna'), await makeMember('Bea')];
+  const shop = await makePage(place.backend, anna, { name: 'Maison Anna', tier: 'BUSINESS' });
+  const [product] = await query<{ id: string }>(
+    `insert into products (page_id, name) values ($1, 'Savon') returning id`,
+    [shop],
+  );
+  const asShop = { author_account_id: null, author_page_id: shop, visibility: 'PUBLIC' };
+  const sale = await publish(anna, {
+    ...asShop,
+    cta_type: 'BUY_NOW',
+    cta_product_id: product!.id,
+  });
+  const talk = await publish(anna, { ...asShop, cta_type: 'MESSAGE' });
+
+  const page = await open(bea, `/post/${sale}`);
+  await button(page, 'Achète maintenant').click();
+  await expect.poll(() => new URL(page.url()).pathname).toBe(`/produit/${product!.id}`);
+  await query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [shop]);
+  await page.goto(`/post/${sale}`);
+  await button(page, 'Achète maintenant').click();
+  await button(page, 'Boutique suspendue').waitFor();
+  expect(new URL(page.url()).pathname).toBe(`/post/${sale}`);
+  expect(await query('select cta_type, account_id from post_cta_clicks')).toEqual([
+    { cta_type: 'BUY_NOW', account_id: bea.id },
+  ]);
+
+  await query(`update pages set verification_status = 'VERIFIED' where id = $1`, [shop]);
+  await page.goto(`/post/${talk}`);
+  await button(page, 'Message').click();
+  await page.getByRole('textbox', { name: 'Écris ton message…' }).fill('Vous livrez à Dolisie ?');
+  await button(page, 'Envoyer').last().click();
+  await expect.poll(() => new URL(page.url()).pathname).not.toBe(`/post/${talk}`);
+  const [sent] = await query<{ conversation_id: string }>(
+    'select conversation_id, source_post_id, sender_account_id from messages',
+  );
+  expect(sent).toMatchObject({ source_post_id: talk, sender_account_id: bea.id });
+  expect(new URL(page.url()).pathname).toContain(sent!.conversation_id);
+});
+
+test('statistics count each reader once, and are the author’s alone', async () => {
+  const [anna, bea, chloe] = [
+    await makeMember('Anna'),
+    await makeMember('Bea'),
+    await makeMember('Chloe'),
+  ];
+  const post = await publish(anna);
+  for (const reader of [bea, chloe]) {
+    const page = await open(reader, `/post/${post}`);
+    await page.getByText('Qui connaît un bon salon ?').first().waitFor();
+    await page.reload();
+    await comment(page).waitFor();
+  }
+  const hers = await open(bea, `/post/stats/${post}`);
+  await hers.getByText('Statistiques indisponibles pour ce compte.').waitFor();
+
+  const mine = await open(anna, `/post/${post}`);
+  await mine.getByText('Statistiques…').click();
+  const views = mine.getByText('Vues', { exact: true }).locator('..');
+  // Hers too.
+  await expect.poll(() => views.textContent()).toBe('3Vues');
+  expect(await mine.getByText('Interactions totales').count()).toBe(0);
+
+  await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [anna.id]);
+  await mine.reload();
+  for (const part of ['Partages', 'Villes les plus représentées', 'Personnes ayant partagé']) {
+    await mine.getByText(part, { exact: true }).waitFor();
+  }
+});
