@@ -147,7 +147,13 @@ test.each([
 
   await press(page, 'Envoyer le code');
   await see(page, 'Code reçu par e-mail');
+  // The code is spent when this fails, so the next press must not need it again.
+  await page.route(`**/rpc/${procedure}`, (route) => route.fulfill({ status: 400, json: {} }), {
+    times: 1,
+  });
   await enterCode(page, codeFor(email));
+  await see(page, 'Une erreur est survenue.');
+  await press(page, 'Vérifier');
   await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor({ state: 'detached' });
   const { rows } = await place.backend.db.query('select status from accounts where id = $1', [id]);
   expect(rows).toEqual([{ status: 'ACTIVE' }]);

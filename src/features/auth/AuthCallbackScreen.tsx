@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { errorText } from '#/core/errors';
@@ -13,11 +13,12 @@ import {
   completeOAuthExchange,
   oauthErrorKey,
 } from './google/sign-in';
+import { useReplaceInPlace } from './use-replace-in-place';
 
 /** Where Google's page leads back to. */
 export function AuthCallbackScreen() {
   const { t } = useTranslation('auth');
-  const router = useRouter();
+  const router = useReplaceInPlace();
   const reply = useLocalSearchParams<Record<string, string>>();
   const [error, setError] = useState<string | null>(null);
 

@@ -70,6 +70,7 @@ function EntryForm({ entry }: { entry: Entry }) {
   return (
     <>
       <EmailField
+        autoFocus
         label={t('signin.emailLabel')}
         placeholder={t('signin.emailPlaceholder')}
         value={entry.email}

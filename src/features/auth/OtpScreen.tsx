@@ -1,5 +1,5 @@
 import type { Session } from '@supabase/supabase-js';
-import { useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { errorText } from '#/core/errors';
@@ -13,12 +13,12 @@ import { finishFlow, otpFlowOf, verifyCode } from './code-flows';
 import { AuthScreen } from './components/AuthScreen';
 import { CodeInput } from './components/CodeInput';
 import { ResendCode } from './components/ResendCode';
+import { useReplaceInPlace } from './use-replace-in-place';
 
 /** Takes the one-time code of every flow that sends one, and goes on with that flow. */
 export function OtpScreen() {
   const { t } = useTranslation('auth');
-  const router = useRouter();
-  const navigation = useNavigation();
+  const router = useReplaceInPlace();
   const params = useLocalSearchParams<Record<'email' | 'phone' | 'type' | 'returnTo', string>>();
   const flow = otpFlowOf(params.type);
   const byText = flow === 'phone_change';
@@ -45,8 +45,7 @@ export function OtpScreen() {
       }
       setAccepted(session);
       await finishFlow(flow, sentTo, session);
-      // A new account may be on its way to its profile already, where something is being typed.
-      if (navigation.isFocused()) await goOn(session);
+      await goOn(session);
     } catch (failure) {
       setError(errorText(failure));
     } finally {

@@ -56,7 +56,12 @@ export function AuthScreen({
             <View style={styles.head}>
               {emblem}
               {icon && (
-                <View style={[styles.badge, { backgroundColor: colors.background }]}>
+                <View
+                  style={[
+                    styles.badge,
+                    { backgroundColor: colors.background, borderColor: colors.background },
+                  ]}
+                >
                   <View style={[styles.badgeTint, { backgroundColor: colors[tone] }]} />
                   <Icon name={icon} size={30} color={colors[tone]} />
                 </View>
@@ -115,13 +120,14 @@ const styles = StyleSheet.create({
   },
   head: { alignItems: 'center', gap: spacing.sm, marginBottom: spacing.sm },
   badge: {
-    width: EMBLEM,
-    height: EMBLEM,
+    width: EMBLEM + 12,
+    height: EMBLEM + 12,
+    margin: -6,
+    borderWidth: 6,
     borderRadius: radius.full,
     overflow: 'hidden',
     alignItems: 'center',
     justifyContent: 'center',
-    marginBottom: spacing.xs,
   },
   badgeTint: { ...StyleSheet.absoluteFill, opacity: 0.12 },
 });

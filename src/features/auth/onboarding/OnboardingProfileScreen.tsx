@@ -1,0 +1,115 @@
+import type { User } from '@supabase/supabase-js';
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useSessionStore } from '#/core/session';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { TextField } from '#/ui/TextField';
+import { Txt } from '#/ui/Txt';
+import { AuthScreen } from '../components/AuthScreen';
+import { ConsentNotice } from '../components/ConsentNotice';
+import { CountrySelect } from '../components/CountrySelect';
+import { PhoneInput } from '../components/PhoneInput';
+import { FollowCodeField } from './components/FollowCodeField';
+import { GenderChoice } from './components/GenderChoice';
+import { useOnboarding } from './use-onboarding';
+
+/** Turns a new account into a person that others can meet. */
+export function OnboardingProfileScreen() {
+  const { t } = useTranslation('auth', { keyPrefix: 'onboardingProfile' });
+  const user = useSessionStore((state) => state.session?.user);
+  return (
+    <AuthScreen title={t('title')} subtitle={t('subtitle')} corner={<StartOverButton />}>
+      {user && <ProfileForm key={user.id} user={user} />}
+    </AuthScreen>
+  );
+}
+
+function StartOverButton() {
+  const { t } = useTranslation('auth');
+  const router = useRouter();
+  const signOut = useSessionStore((state) => state.signOut);
+  const [leaving, setLeaving] = useState(false);
+  async function startOver() {
+    setLeaving(true);
+    await signOut();
+    router.replace('/(auth)/signin');
+  }
+  return (
+    <Button
+      compact
+      kind="ghost"
+      icon="arrow-back"
+      title={leaving ? t('common:loading') : t('onboardingProfile.changeNumberButton')}
+      disabled={leaving}
+      onPress={startOver}
+    />
+  );
+}
+
+function ProfileForm({ user }: { user: User }) {
+  const { t } = useTranslation('auth');
+  const form = useOnboarding(user);
+  return (
+    <>
+      <TextField
+        label={t('onboardingProfile.displayNameLabel')}
+        placeholder={t('onboardingProfile.displayNamePlaceholder')}
+        autoComplete="name"
+        value={form.displayName}
+        onChangeText={form.setDisplayName}
+      />
+      <TextField
+        label={t('onboardingProfile.handleLabel')}
+        placeholder={t('onboardingProfile.handlePlaceholder')}
+        autoCapitalize="none"
+        autoCorrect={false}
+        spellCheck={false}
+        maxLength={30}
+        leading={<Txt color="textSecondary">@</Txt>}
+        value={form.handle}
+        onChangeText={form.setHandle}
+        onBlur={form.lookUpHandle}
+        error={form.handleMessage}
+      />
+      <GenderChoice value={form.gender} onChange={form.setGender} />
+      <CountrySelect
+        label={t('onboardingProfile.countryLabel')}
+        placeholder={t('onboardingProfile.countryPlaceholder')}
+        value={form.country}
+        onChange={form.setCountry}
+      />
+      {!form.country && (
+        <Txt size="sm" color="primary">
+          {t('onboardingProfile.countryRequiredHint')}
+        </Txt>
+      )}
+      <FollowCodeField page={form.page} onChange={form.setPage} />
+      {form.requirements?.needsPhone && (
+        <PhoneInput
+          label={t('onboardingProfile.phoneLabel')}
+          hint={t('onboardingProfile.phoneHint')}
+          {...form.phone}
+        />
+      )}
+      <ErrorTooltip message={form.message} />
+      {form.requirements?.needsTerms ? (
+        <ConsentNotice
+          prefix={t('onboardingProfile.consentAgeAndPolicyPrefix')}
+          linkText={t('consentPolicyLink')}
+          suffix={t('consentSuffix')}
+        />
+      ) : (
+        <ConsentNotice prefix={t('onboardingProfile.consentAgeOnly')} />
+      )}
+      <Button
+        title={t(
+          form.submitting ? 'onboardingProfile.submitting' : 'onboardingProfile.submitButton',
+        )}
+        disabled={!form.maySubmit}
+        onPress={form.submit}
+      />
+    </>
+  );
+}
