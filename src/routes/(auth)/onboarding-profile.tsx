@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Ton profil" en="Your profile" />;
-}
+export { OnboardingProfileScreen as default } from '#/features/auth/onboarding/OnboardingProfileScreen';

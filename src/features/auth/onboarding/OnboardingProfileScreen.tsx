@@ -2,11 +2,13 @@ import type { User } from '@supabase/supabase-js';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
 import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
 import { AuthScreen } from '../components/AuthScreen';
 import { ConsentNotice } from '../components/ConsentNotice';
 import { CountrySelect } from '../components/CountrySelect';
@@ -37,14 +39,16 @@ function StartOverButton() {
     router.replace('/(auth)/signin');
   }
   return (
-    <Button
-      compact
-      kind="ghost"
-      icon="arrow-back"
-      title={leaving ? t('common:loading') : t('onboardingProfile.changeNumberButton')}
-      disabled={leaving}
-      onPress={startOver}
-    />
+    <View style={styles.startOver}>
+      <Button
+        compact
+        kind="ghost"
+        icon="arrow-back"
+        title={leaving ? t('common:loading') : t('onboardingProfile.changeNumberButton')}
+        disabled={leaving}
+        onPress={startOver}
+      />
+    </View>
   );
 }
 
@@ -67,24 +71,30 @@ function ProfileForm({ user }: { user: User }) {
         autoCorrect={false}
         spellCheck={false}
         maxLength={30}
-        leading={<Txt color="textSecondary">@</Txt>}
+        leading={
+          <Txt color="textSecondary" aria-hidden style={styles.at}>
+            @
+          </Txt>
+        }
         value={form.handle}
         onChangeText={form.setHandle}
         onBlur={form.lookUpHandle}
         error={form.handleMessage}
       />
       <GenderChoice value={form.gender} onChange={form.setGender} />
-      <CountrySelect
-        label={t('onboardingProfile.countryLabel')}
-        placeholder={t('onboardingProfile.countryPlaceholder')}
-        value={form.country}
-        onChange={form.setCountry}
-      />
-      {!form.country && (
-        <Txt size="sm" color="primary">
-          {t('onboardingProfile.countryRequiredHint')}
-        </Txt>
-      )}
+      <View style={styles.country}>
+        <CountrySelect
+          label={t('onboardingProfile.countryLabel')}
+          placeholder={t('onboardingProfile.countryPlaceholder')}
+          value={form.country}
+          onChange={form.setCountry}
+        />
+        {!form.country && (
+          <Txt size="sm" color="primary">
+            {t('onboardingProfile.countryRequiredHint')}
+          </Txt>
+        )}
+      </View>
       <FollowCodeField page={form.page} onChange={form.setPage} />
       {form.requirements?.needsPhone && (
         <PhoneInput
@@ -113,3 +123,10 @@ function ProfileForm({ user }: { user: User }) {
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  // Begins where a back button would.
+  startOver: { flex: 1, paddingLeft: spacing.sm },
+  at: { paddingLeft: 12, marginRight: -spacing.sm },
+  country: { gap: spacing.sm },
+});

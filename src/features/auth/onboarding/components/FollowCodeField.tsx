@@ -73,15 +73,16 @@ export function FollowCodeField({
             onSubmitEditing={apply}
             style={styles.code}
           />
-          <Button
-            compact
-            kind="secondary"
-            title={t('followCodeApplyButton')}
-            busy={checking}
-            disabled={!code}
-            onPress={apply}
-            style={styles.apply}
-          />
+          {code !== '' && (
+            <Button
+              compact
+              kind="secondary"
+              title={t('followCodeApplyButton')}
+              busy={checking}
+              onPress={apply}
+              style={styles.apply}
+            />
+          )}
         </View>
       )}
       <ErrorTooltip message={invalid ? t('followCodeInvalid') : null} />
