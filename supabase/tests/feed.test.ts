@@ -247,6 +247,16 @@ describe('comments, reactions and shares', () => {
       p_target_ids: [comment!.id],
     });
     expect(counts).toEqual({ [comment!.id]: 1 });
+    const asked = { p_target_type: 'comment', p_target_ids: [comment!.id] };
+    for (const [reader, my_reaction] of [
+      [ana, null],
+      [bob, 'DISLIKE'],
+    ] as const) {
+      const { data } = await reader.client.rpc('get_reaction_stats', asked);
+      expect(data).toEqual([
+        { target_id: comment!.id, like_count: 0, dislike_count: 1, my_reaction },
+      ]);
+    }
   });
 
   it('moves answers up when the comment above them is deleted', async () => {
