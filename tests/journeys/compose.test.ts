@@ -62,9 +62,13 @@ async function addPhotos(page: Page, files: Awaited<ReturnType<typeof drawPhotos
 }
 
 test('a text and then photos come out on top of the feed', async () => {
-  const writer = await makeWriter();
+  const [writer, other] = [await makeWriter(), await makeWriter()];
+  await place.backend.db.query(
+    `insert into posts (author_account_id, type, visibility, body)
+     select $1, 'TEXT', 'MEMBERS', 'Bonjour ' || n from generate_series(1, 12) n`,
+    [other.id],
+  );
   const page = await openComposer(writer);
-  await text(page).pressSequentially('x');
   await text(page).fill('Ma routine du soir. '.repeat(9) + 'x'.repeat(20));
   await text(page).press('End');
   await text(page).pressSequentially('plus');
@@ -82,6 +86,12 @@ test('a text and then photos come out on top of the feed', async () => {
   await page.getByText('Certaines images ont été ignorées').waitFor();
   await text(page).fill('Avant, après. '.repeat(15));
   await publish(page);
+  // Long enough for the feed to settle, and for the news of one's own post to come in.
+  await page.waitForTimeout(1500);
+  const caption = await page.getByText('Avant, après.').boundingBox();
+  expect(caption!.y).toBeGreaterThan(100);
+  expect(caption!.y).toBeLessThan(400);
+  expect(await button(page, 'Recharger...').count()).toBe(0);
   await button(page, 'Voir plus').first().click();
   expect(await page.getByLabel('Image jointe à la publication').count()).toBe(4);
 

@@ -30,16 +30,17 @@ import { HomeHeader } from './components/HomeHeader';
 import { HomeTabBar } from './components/HomeTabBar';
 import { feedItemKey } from './feed';
 import { useHomeTour } from './home-tour';
-import { removePostFromFeed, updatePostInFeed, useFeed } from './use-feed';
+import { removePostFromFeed, updatePostInFeed, useFeed, useFeedStarts } from './use-feed';
 import { usePostSheets } from './use-post-sheets';
 import { useViewRecorder } from './use-view-recorder';
 
 export function FeedScreen() {
   const accountId = useSessionStore((state) => state.session?.user.id);
   const actor = useActiveActor();
+  const starts = useFeedStarts(({ count }) => count);
   if (!accountId || !actor) return null;
   const owner = actor.kind === 'PAGE' ? `${accountId}:${actor.pageId}` : accountId;
-  return <Home key={owner} accountId={accountId} actor={actor} owner={owner} />;
+  return <Home key={`${owner}:${starts}`} accountId={accountId} actor={actor} owner={owner} />;
 }
 
 function Home({

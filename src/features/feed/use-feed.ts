@@ -1,4 +1,5 @@
 import { type InfiniteData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import { create } from 'zustand';
 import type { ActiveActor } from '#/core/identity';
 import { queryClient } from '#/core/query';
 import { prefetchImages } from '#/ui/CachedImage';
@@ -12,8 +13,14 @@ type FeedData = InfiniteData<FeedPage, FeedPosition | null>;
 
 const PREFETCHED_PHOTOS = 12;
 
+/** How often the feed was restarted: it is drawn anew each time, and so stands at its top. */
+export const useFeedStarts = create(() => ({ count: 0 }));
+
 /** Shows the feed from its top, with what was just published. */
-export const restartFeed = () => queryClient.resetQueries({ queryKey: ['feed'] });
+export function restartFeed(): void {
+  useFeedStarts.setState(({ count }) => ({ count: count + 1 }));
+  void queryClient.resetQueries({ queryKey: ['feed'] });
+}
 
 const changeFeeds = (next: (item: FeedItem) => FeedItem[]) =>
   queryClient.setQueriesData<FeedData>(
@@ -45,7 +52,8 @@ export function useFeed(actor: ActiveActor, owner: string) {
   const fetchFirstPage = async () => {
     const loading = fetchFeedPage(null, actor);
     loading.catch(() => undefined);
-    if (!client.getQueryData(queryKey)) {
+    // After a restart the person waits for what is new, and the device has only the old.
+    if (!client.getQueryData(queryKey) && useFeedStarts.getState().count === 0) {
       const cached = await loadFeedCache(owner);
       if (cached) client.setQueryData<FeedData>(queryKey, { pages: [cached], pageParams: [null] });
     }

@@ -49,7 +49,7 @@ function Composer({ accountId, actor }: { accountId: string; actor: ActiveActor 
   const isDone = published && isFocused;
   useEffect(() => {
     if (!isDone) return;
-    void restartFeed();
+    restartFeed();
     router.dismissTo(FEED);
   }, [isDone]);
 
