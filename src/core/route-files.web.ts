@@ -1,4 +1,5 @@
 /// <reference types="expo/types/metro-require" />
+import { deferScreen } from './deferred-screen';
 import { loadSharedCode } from './shared-code';
 
 // Layouts come with the app: the router asks for each of them as it starts, and 44 small files are
@@ -15,7 +16,10 @@ const screens = require.context(
 const isFirst = new Set(first.keys());
 
 export const routeFiles = Object.assign(
-  (file: string) => (isFirst.has(file) ? first(file) : loadSharedCode().then(() => screens(file))),
+  (file: string) =>
+    isFirst.has(file)
+      ? first(file)
+      : { default: deferScreen(() => loadSharedCode().then(() => screens(file))) },
   {
     keys: () => [...first.keys(), ...screens.keys()].sort(),
     resolve: screens.resolve,

@@ -108,7 +108,7 @@ test('a suspension takes effect while the app is open', async () => {
 test('a newcomer finishes the profile first', async () => {
   const page = await place.device();
   await rememberSession(page, await makeNewcomer(place.backend), '/cart');
-  await page.getByRole('heading', { name: 'Ton profil' }).waitFor();
+  await page.getByRole('heading', { name: 'Presque prêt' }).waitFor();
 });
 
 test('a suspended Page is told of once, and blocks whoever acts as it', async () => {
