@@ -14,12 +14,15 @@ export function CommentEditor({
   onChangeText,
   onSaved,
   onCancel,
+  onOpen,
 }: {
   commentId: string;
   text: string;
   onChangeText: (text: string) => void;
   onSaved: () => void;
   onCancel: () => void;
+  /** It stands in its place, taller than the text was: to bring its buttons into view. */
+  onOpen: () => void;
 }) {
   const { t } = useTranslation(['interactions', 'common']);
   const [saving, setSaving] = useState(false);
@@ -36,7 +39,7 @@ export function CommentEditor({
     setSaving(false);
   };
   return (
-    <View style={styles.editor}>
+    <View onLayout={onOpen} style={styles.editor}>
       <TextField
         label={t('postDetail.editAccessibilityLabel')}
         hideLabel

@@ -109,6 +109,7 @@ export function Discussion({
     react: (comment, kind) => void react(comment, kind),
     message: (accountId) => void message(accountId),
   };
+  const rows = flattenVisibleTree(buildCommentTree(comments), expanded);
   const closeEditor = () => setEditing(null);
   const commentCount = query.data?.length ?? post.engagement.commentCount;
 
@@ -120,7 +121,7 @@ export function Discussion({
           if (showsLast.current) list.current?.scrollToOffset({ offset: height });
           showsLast.current = false;
         }}
-        data={flattenVisibleTree(buildCommentTree(comments), expanded)}
+        data={rows}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.list, { paddingHorizontal: margin }]}
@@ -142,7 +143,7 @@ export function Discussion({
             {() => <EmptyState icon="chatbubbles-outline" title={t('postDetail.emptyComments')} />}
           </Loaded>
         }
-        renderItem={({ item }) => (
+        renderItem={({ item, index }) => (
           <CommentRow
             comment={item}
             author={authors[authorKey(authorRef(item))]}
@@ -151,12 +152,13 @@ export function Discussion({
             messaging={messaging}
             handlers={commentHandlers}
             editor={
-              editing?.id === item.id ? (
+              editing !== null && editing.id === item.id ? (
                 <CommentEditor
                   commentId={item.id}
                   text={editing.text}
                   onChangeText={(text) => setEditing({ id: item.id, text })}
                   onCancel={closeEditor}
+                  onOpen={() => list.current?.scrollToIndex({ index, viewPosition: 0.3 })}
                   onSaved={() => {
                     closeEditor();
                     void query.refetch();
@@ -201,8 +203,8 @@ export function Discussion({
           })}
           onClose={() => setMenuOpen(false)}
           onEdit={() => {
-            setEditing({ id: chosen.id, text: chosen.body });
             setMenuOpen(false);
+            setEditing({ id: chosen.id, text: chosen.body });
           }}
           onDeleted={() => void query.refetch()}
         />
