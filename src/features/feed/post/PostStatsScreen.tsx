@@ -43,13 +43,17 @@ export function PostStatsScreen() {
 function Stats({ stats }: { stats: PostStats }) {
   const { t } = useTranslation('interactions');
   const advanced = stats.tier === 'ADVANCED' ? stats : null;
+  // Three stand in a row, four in two rows of two.
+  const width = advanced ? '40%' : '26%';
   return (
     <View style={styles.sections}>
       <View style={styles.tiles}>
-        <StatTile value={stats.reactionCount} label={t('postStats.likes')} />
-        <StatTile value={stats.commentCount} label={t('postStats.comments')} />
-        <StatTile value={stats.viewCount} label={t('postStats.views')} />
-        {advanced && <StatTile value={advanced.shareCount} label={t('postStats.shares')} />}
+        <StatTile value={stats.reactionCount} label={t('postStats.likes')} width={width} />
+        <StatTile value={stats.commentCount} label={t('postStats.comments')} width={width} />
+        <StatTile value={stats.viewCount} label={t('postStats.views')} width={width} />
+        {advanced && (
+          <StatTile value={advanced.shareCount} label={t('postStats.shares')} width={width} />
+        )}
       </View>
       {advanced && (
         <Section title={t('postStats.totalInteractions')}>
@@ -87,10 +91,15 @@ function Stats({ stats }: { stats: PostStats }) {
   );
 }
 
-function StatTile({ value, label }: { value: number; label: string }) {
+function StatTile({ value, label, width }: { value: number; label: string; width: `${number}%` }) {
   const colors = useColors();
   return (
-    <View style={[styles.tile, { backgroundColor: colors.surface, borderColor: colors.border }]}>
+    <View
+      style={[
+        styles.tile,
+        { flexBasis: width, backgroundColor: colors.surface, borderColor: colors.border },
+      ]}
+    >
       <Txt size="xl" weight="bold">
         {value}
       </Txt>
@@ -192,8 +201,6 @@ const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   tile: {
     flexGrow: 1,
-    // Three stand in a row, four in two rows of two.
-    flexBasis: '26%',
     minWidth: 90,
     alignItems: 'center',
     padding: spacing.md,
