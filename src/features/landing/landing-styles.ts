@@ -219,7 +219,7 @@ export function createLandingStyles(colors: ColorPalette, wide: boolean) {
     },
     card,
     feature: wide ? { flexBasis: '32%', flexGrow: 1 } : {},
-    reach: wide ? { flexBasis: '49%' } : {},
+    reach: wide ? { flexBasis: '49%', flexGrow: 1 } : {},
     safety: wide ? { flexBasis: '23%', flexGrow: 1 } : {},
     growing: { borderStyle: 'dashed', borderColor: colors.primaryTintBorder },
     crowd: { flexDirection: 'row', marginTop: 'auto', paddingTop: spacing.xs },

@@ -62,7 +62,7 @@ function Chip({ text, styles }: Pick<PlacedProps, 'styles'> & { text: string }) 
 }
 
 const PROMISES = [
-  { text: 'sec1', icon: 'people-circle-outline' },
+  { text: 'sec1', icon: 'person-outline' },
   { text: 'sec2', icon: 'lock-closed-outline' },
 ] as const;
 
