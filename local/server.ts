@@ -63,21 +63,31 @@ async function readBody(incoming: IncomingMessage): Promise<Buffer | null> {
   return Buffer.concat(chunks);
 }
 
-async function answer(backend: Backend, site: Service | undefined, incoming: IncomingMessage) {
-  const body = await readBody(incoming);
-  if (!body) return json({ message: 'Payload too large' }, 413);
-  const method = incoming.method ?? 'GET';
-  if (method === 'OPTIONS') return new Response(null, { status: 204 });
+/** The request in web-standard terms; null where its address or method has no such form. */
+function readRequest(backend: Backend, incoming: IncomingMessage, body: Buffer): Request | null {
+  const { method = 'GET', url = '/' } = incoming;
   const headers = new Headers();
   for (const [name, value] of Object.entries(incoming.headers)) {
     if (value !== undefined) headers.set(name, String(value));
   }
   settleCallerAddress(headers, incoming.socket.remoteAddress ?? '', backend.relaySecret);
-  const request = new Request(new URL(incoming.url ?? '/', backend.url), {
-    method,
-    headers,
-    body: method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(body),
-  });
+  try {
+    return new Request(new URL(url, backend.url), {
+      method,
+      headers,
+      body: method === 'GET' || method === 'HEAD' ? undefined : new Uint8Array(body),
+    });
+  } catch {
+    return null;
+  }
+}
+
+async function answer(backend: Backend, site: Service | undefined, incoming: IncomingMessage) {
+  const body = await readBody(incoming);
+  if (!body) return json({ message: 'Payload too large' }, 413, { connection: 'close' });
+  if (incoming.method === 'OPTIONS') return new Response(null, { status: 204 });
+  const request = readRequest(backend, incoming, body);
+  if (!request) return json({ message: 'Bad request' }, 400);
   const { pathname } = new URL(request.url);
   const service = SERVICES.find(([prefix]) => pathname.startsWith(prefix))?.[1] ?? site;
   return service ? service(request, backend) : json({ message: 'Not found' }, 404);
@@ -99,7 +109,8 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
   const server = createServer((incoming, outgoing) => {
     answer(backend, options.site, incoming)
       .catch((error) => {
-        console.error(error);
+        // Nothing went wrong here when a caller hangs up halfway.
+        if (incoming.complete) console.error(error);
         return json({ message: 'Internal server error' }, 500);
       })
       .then((response) => reply(response, outgoing, incoming.method === 'HEAD'))

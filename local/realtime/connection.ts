@@ -51,6 +51,8 @@ export class Connection {
           if (socket.readyState === socket.OPEN) console.error('Realtime:', error);
         });
     });
+    // A frame that breaks the protocol: the socket closes itself.
+    socket.on('error', () => undefined);
     socket.on('close', () => {
       this.queue = this.queue.then(() => this.leaveAll()).catch(() => undefined);
     });

@@ -13,9 +13,12 @@ export function attachRealtime(server: Server, backend: Backend): { close(): voi
 
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
-    const url = new URL(request.url ?? '/', backend.url);
+    const address = request.url ?? '/';
+    const url = URL.canParse(address, backend.url) ? new URL(address, backend.url) : null;
+    if (!url || stripRelayPrefix(url.pathname) !== '/realtime/v1/websocket') {
+      return socket.destroy();
+    }
     const key = url.searchParams.get('apikey') ?? '';
-    if (stripRelayPrefix(url.pathname) !== '/realtime/v1/websocket') return socket.destroy();
     try {
       verifyToken(key, backend.jwtSecret, backend.now());
     } catch {

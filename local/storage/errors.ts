@@ -18,9 +18,12 @@ export const bucketNotFound = () => new StorageError(404, 'Bucket not found', 'B
 function refusalOf(error: unknown): StorageError | undefined {
   if (error instanceof StorageError) return error;
   if (error instanceof TokenError) return new StorageError(403, 'Unauthorized', error.message);
+  if (error instanceof URIError) return new StorageError(400, 'InvalidKey', 'Invalid path');
   const { code, message } = error as { code?: string; message: string };
   if (code === '42501') return new StorageError(403, 'Unauthorized', message);
   if (code === '23505') return new StorageError(409, 'Duplicate', 'The resource already exists');
+  // A value that the database can't hold.
+  if (code?.startsWith('22')) return new StorageError(400, 'invalid_request', message);
 }
 
 export function errorReply(error: unknown): Response {

@@ -1,6 +1,7 @@
 import { type Backend, json, type Service } from '../backend.ts';
 import type { Caller } from '../db.ts';
 import { callerOf } from '../tokens.ts';
+import { List, Remove, readBody, SignMany, SignOne } from './body.ts';
 import { dropBytes } from './bytes.ts';
 import { bucketNotFound, errorReply, objectNotFound, StorageError } from './errors.ts';
 import { listObjects } from './list.ts';
@@ -30,7 +31,7 @@ async function isPublic(backend: Backend, bucket: string): Promise<boolean> {
 }
 
 async function signMany(backend: Backend, caller: Caller, bucket: string, request: Request) {
-  const { paths, expiresIn } = await request.json();
+  const { paths, expiresIn } = await readBody(request, SignMany);
   const { rows } = await backend.db.run(caller, (tx) =>
     tx.query<{ name: string }>(
       'select name from storage.objects where bucket_id = $1 and name = any ($2)',
@@ -39,7 +40,7 @@ async function signMany(backend: Backend, caller: Caller, bucket: string, reques
   );
   const visible = new Set(rows.map((row) => row.name));
   return json(
-    (paths as string[]).map((path) =>
+    paths.map((path) =>
       visible.has(path)
         ? { error: null, path, signedURL: signedAddress(backend, `${bucket}/${path}`, expiresIn) }
         : {
@@ -52,7 +53,7 @@ async function signMany(backend: Backend, caller: Caller, bucket: string, reques
 }
 
 async function removeObjects(backend: Backend, caller: Caller, bucket: string, request: Request) {
-  const { prefixes } = await request.json();
+  const { prefixes } = await readBody(request, Remove);
   const { rows } = await backend.db.run(caller, async (tx) => {
     await tx.query(`select set_config('storage.allow_delete_query', 'true', true)`);
     return tx.query<{ version: string }>(
@@ -85,12 +86,12 @@ async function route(request: Request, backend: Backend): Promise<Response> {
     const [bucket = '', ...path] = rest;
     if (path.length === 0) return signMany(backend, caller, bucket, request);
     const name = path.join('/');
-    const { expiresIn } = await request.json();
+    const { expiresIn } = await readBody(request, SignOne);
     await findObject(backend, caller, bucket, name);
     return json({ signedURL: signedAddress(backend, `${bucket}/${name}`, expiresIn) });
   }
   if (request.method === 'POST' && action === 'list') {
-    return json(await listObjects(backend, caller, rest[0] ?? '', await request.json()));
+    return json(await listObjects(backend, caller, rest[0] ?? '', await readBody(request, List)));
   }
   if (request.method === 'DELETE') return removeObjects(backend, caller, action, request);
 

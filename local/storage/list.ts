@@ -1,30 +1,17 @@
+import type { z } from 'zod';
 import type { Backend } from '../backend.ts';
 import type { Caller } from '../db.ts';
-import { StorageError } from './errors.ts';
-
-interface ListOptions {
-  prefix: string;
-  limit: number;
-  offset: number;
-  search?: string;
-  sortBy: { column: string; order: string };
-}
-
-const SORTABLE = ['name', 'updated_at', 'created_at', 'last_accessed_at'];
+import type { List } from './body.ts';
 
 /** One level of a folder: its objects, and its folders as entries without an id. */
 export async function listObjects(
   backend: Backend,
   caller: Caller,
   bucket: string,
-  { prefix, limit, offset, search = '', sortBy }: ListOptions,
+  { prefix, limit, offset, search, sortBy }: z.infer<typeof List>,
 ) {
-  if (!SORTABLE.includes(sortBy.column)) {
-    throw new StorageError(400, 'invalid_request', `cannot sort by ${sortBy.column}`);
-  }
   const folder = prefix.replace(/^\/+|\/+$/g, '');
   const start = folder ? `${folder}/` : '';
-  const order = sortBy.order === 'desc' ? 'desc' : 'asc';
   const { rows } = await backend.db.run(caller, (tx) =>
     tx.query(
       `with entry as (
@@ -39,7 +26,7 @@ export async function listObjects(
          from entry where position('/' in rest) > 0
        )
        select * from level where starts_with(lower(name), lower($3))
-       order by ${sortBy.column} ${order}, name limit $4 offset $5`,
+       order by ${sortBy.column} ${sortBy.order}, name limit $4 offset $5`,
       [bucket, start, search, limit, offset],
     ),
   );

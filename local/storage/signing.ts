@@ -5,10 +5,7 @@ import { StorageError } from './errors.ts';
 // No caller's role, so that an address that is passed on never serves as a login.
 const ROLE = 'signed_url';
 
-export function signedAddress(backend: Backend, key: string, expiresIn: unknown): string {
-  if (typeof expiresIn !== 'number' || !(expiresIn >= 1)) {
-    throw new StorageError(400, 'invalid_request', 'expiresIn must be at least 1');
-  }
+export function signedAddress(backend: Backend, key: string, expiresIn: number): string {
   const now = Math.floor(backend.now() / 1000);
   const claims = { role: ROLE, url: key, iat: now, exp: now + expiresIn };
   return `/object/sign/${key}?token=${signToken(claims, backend.jwtSecret)}`;

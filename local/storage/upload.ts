@@ -29,7 +29,9 @@ async function readUpload(request: Request): Promise<Upload> {
     };
   }
   // React Native's types, which the project loads too, know only a form's `append`.
-  const form = (await request.formData()) as unknown as Map<string, string | File>;
+  const form = (await request.formData().catch(() => {
+    throw new StorageError(400, 'invalid_request', 'Unable to read the form');
+  })) as unknown as Map<string, string | File>;
   const file = [...form.values()].find((value) => typeof value !== 'string');
   if (!file) throw new StorageError(400, 'invalid_request', 'No file in the form');
   return {
