@@ -152,11 +152,13 @@ create policy "own album" on profile_photo_history for all to authenticated
 grant insert (account_id, kind, photo_url), update (deleted_at) on profile_photo_history to authenticated;
 
 
--- Devices that receive push messages. -------------------------------------------------------------------
+-- Devices that receive push messages, each for as long as the session lasts that registered it: a phone
+-- whose person has signed out must not go on showing their messages.
 
 create table devices (
   id uuid primary key,
   account_id uuid not null references accounts on delete cascade,
+  session_id uuid not null references auth.sessions on delete cascade,
   platform text not null default 'ANDROID' check (platform in ('ANDROID', 'IOS', 'WEB')),
   model text,
   os_version text,
@@ -164,15 +166,16 @@ create table devices (
   push_token text
 );
 create index devices_of on devices (account_id);
+create index devices_session on devices (session_id);
 create unique index devices_push_token on devices (push_token);
 
--- A phone changes hands: whoever signs in on it takes its row, and the previous person's messages stop.
--- The row has to be gone before the upsert looks for it, since a rule may not update another's row.
+-- A phone changes hands: whoever signs in on it takes its row. The old row has to be gone before the
+-- upsert looks for it, since a rule may not update another's row.
 create function private.take_over_device() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  delete from public.devices
-  where (id = new.id or push_token = new.push_token) and (account_id, id) <> (new.account_id, new.id);
+  delete from public.devices where id = new.id or push_token = new.push_token;
+  new.session_id := auth.jwt() ->> 'session_id';
   return new;
 end $$;
 create trigger take_over before insert on devices for each row execute function private.take_over_device();
@@ -180,7 +183,8 @@ create trigger take_over before insert on devices for each row execute function 
 alter table devices enable row level security;
 create policy "own devices" on devices for all to authenticated
   using (account_id = (select auth.uid())) with check (account_id = (select auth.uid()));
-grant insert, update on devices to authenticated;
+grant insert (id, account_id, platform, model, os_version, app_version, push_token),
+  update (id, account_id, platform, model, os_version, app_version, push_token) on devices to authenticated;
 
 
 -- Following the authentication service. ------------------------------------------------------------------

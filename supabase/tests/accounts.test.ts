@@ -213,9 +213,17 @@ describe('before a user is made', () => {
 });
 
 describe('a device', () => {
-  it('passes to whoever signs in on it', async () => {
+  const openSession = async (person: Person) => {
+    const { rows } = await backend.db.query<{ id: string }>(
+      `insert into auth.sessions (user_id, created_at, updated_at) values ($1, now(), now()) returning id`,
+      [person.id],
+    );
+    return rows[0]!.id;
+  };
+
+  it('passes to whoever signs in on it, and is told nothing once they have signed out', async () => {
     const id = crypto.randomUUID();
-    const register = (person: Person, account = person.id) =>
+    const register = (person: Person, session_id: string, account = person.id) =>
       act(
         backend,
         person,
@@ -223,13 +231,30 @@ describe('a device', () => {
          on conflict (id) do update set id = excluded.id, account_id = excluded.account_id,
            platform = excluded.platform, push_token = excluded.push_token`,
         [id, account],
+        { session_id },
       );
-    await register(ana);
-    await register(ana);
-    await register(bob);
-    const { rows } = await backend.db.query(`select account_id from devices`);
-    expect(rows).toEqual([{ account_id: bob.id }]);
-    await expect(register(ana, bob.id)).rejects.toThrow('row-level security');
+    const owners = async () =>
+      (await backend.db.query<{ account_id: string }>(`select account_id from devices`)).rows.map(
+        (row) => row.account_id,
+      );
+    const endSession = (session: string) =>
+      backend.db.query(`delete from auth.sessions where id = $1`, [session]);
+
+    const [first, second, bobs] = [
+      await openSession(ana),
+      await openSession(ana),
+      await openSession(bob),
+    ];
+    await register(ana, first);
+    await register(ana, second);
+    await endSession(first);
+    expect(await owners()).toEqual([ana.id]);
+    await register(bob, bobs);
+    await endSession(second);
+    expect(await owners()).toEqual([bob.id]);
+    await expect(register(ana, bobs, bob.id)).rejects.toThrow('row-level security');
+    await endSession(bobs);
+    expect(await owners()).toEqual([]);
   });
 });
 
