@@ -15,7 +15,7 @@ import { AppUpdateGate } from './AppUpdateGate';
 import { useAuthGuard } from './auth-guard';
 import { config } from './config';
 import { queryClient } from './query';
-import { mayEnterApp, mayReadDecisions, useSessionStore } from './session';
+import { mayEnterApp, mayReadDecisions, maySignIn, useSessionStore } from './session';
 
 configureMediaBaseUrls(config.mediaBaseUrls);
 SplashScreen.preventAutoHideAsync().catch(() => undefined);
@@ -52,6 +52,7 @@ function Areas() {
   const { background } = useColors();
   const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background } };
   const mayEnter = useSessionStore(mayEnterApp);
+  const isSignInOpen = useSessionStore(maySignIn);
   const mayReadDecision = useSessionStore(mayReadDecisions);
   useAuthGuard();
   return (
@@ -59,7 +60,7 @@ function Areas() {
       <Stack screenOptions={{ headerShown: false }}>
         <Stack.Screen name="index" />
         <Stack.Screen name="(public)" />
-        <Stack.Protected guard={!mayEnter}>
+        <Stack.Protected guard={isSignInOpen}>
           <Stack.Screen name="(auth)" />
         </Stack.Protected>
         <Stack.Protected guard={mayEnter || mayReadDecision}>

@@ -1,4 +1,4 @@
-import { router, usePathname, useSegments } from 'expo-router';
+import { router, useSegments, useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { hasLandingPage } from '#/platform/landing';
 import { guardDecision } from './guard-decision';
@@ -13,7 +13,7 @@ function signIn(returnTo: string) {
 export function useAuthGuard() {
   const { session, locked, accountStatus, isLoading, signOut } = useSessionStore();
   const segments: string[] = useSegments();
-  const path = usePathname();
+  const path = useUnstableGlobalHref();
   const userId = session?.user.id;
 
   useRealtimeRefresh(
@@ -39,4 +39,9 @@ export function useAuthGuard() {
   useEffect(() => {
     if (!isLoading) guard();
   }, [isLoading, hasSession, accountStatus, place, path]);
+
+  const isSigningIn = segments[0] === '(auth)';
+  useEffect(() => {
+    if (!isSigningIn) useSessionStore.setState({ isArriving: false });
+  }, [isSigningIn]);
 }

@@ -6,15 +6,16 @@ const OPEN_SCREENS = [
   ...['forgot-password', 'account-recovery'],
 ];
 
-export interface Place {
+interface Place {
   /** The current route's segments, groups included. */
   segments: readonly string[];
+  /** The address, query included. */
   path: string;
   /** The web build greets visitors at "/"; the phone sends them to sign in. */
   hasLandingPage: boolean;
 }
 
-export type Decision =
+type Decision =
   | { kind: 'stay' }
   | { kind: 'go'; to: string }
   | { kind: 'sign-in'; returnTo: string; signOutFirst: boolean };

@@ -25,6 +25,8 @@ interface SessionStore {
    * again. `pending` from a sign-in to its first answer.
    */
   knownStatus: AccountStatus | 'pending';
+  /** From a sign-in to the screen that it opens: the sign-in screen stays until then. */
+  isArriving: boolean;
   /** Until the stored session has been read. */
   isLoading: boolean;
   /** A locked session counts as none. */
@@ -44,6 +46,7 @@ export const useSessionStore = create<SessionStore>((set) => ({
   session: null,
   accountStatus: 'unknown',
   knownStatus: 'unknown',
+  isArriving: false,
   isLoading: true,
   locked: false,
   welcomeName: null,
@@ -78,9 +81,12 @@ export const useSessionStore = create<SessionStore>((set) => ({
 const CLOSING = ['pending', 'missing', 'email_locked', 'device_locked', 'onboarding'];
 const SANCTIONED = ['suspended', 'deleted'];
 
-/** Whether the signed-in area is open; the sign-in area is, exactly when this one is not. */
+/** Whether the signed-in area is open. */
 export const mayEnterApp = ({ session, locked, knownStatus }: SessionStore) =>
   !!session && !locked && ![...CLOSING, ...SANCTIONED].includes(knownStatus);
+
+/** The sign-in area closes when the other opens, but not under whoever is just signing in. */
+export const maySignIn = (state: SessionStore) => state.isArriving || !mayEnterApp(state);
 
 /** Sanctioned people still reach the decision on them, which lies in the signed-in area. */
 export const mayReadDecisions = ({ session, locked, knownStatus }: SessionStore) =>
@@ -191,6 +197,7 @@ export async function routeAfterAuthenticated(
 ): Promise<void> {
   const { unlock, setAccountStatus } = useSessionStore.getState();
   unlock();
+  useSessionStore.setState({ isArriving: true });
   const status = await resolveAccountStatus(session.user.id);
   setAccountStatus(status);
   if (status === 'ready') void applyAccountSettings(session.user.id, () => isSignedIn(session));
