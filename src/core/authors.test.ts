@@ -118,3 +118,10 @@ test('a failed call leaves out what it would have told, and undoes nothing known
   expect(await fetchAuthorDirectory([{ authorAccountId: 'c' }])).toEqual({});
   expect(Object.keys(getAllCachedAuthors())).toEqual(['account:a', 'account:b']);
 });
+
+test('an answer that comes after its caller has left is not kept for the next person', async () => {
+  const asked = fetchAuthorDirectory([{ authorAccountId: 'a' }]);
+  clearAuthorDirectoryCache();
+  expect(await asked).toHaveProperty('account:a');
+  expect(getAllCachedAuthors()).toEqual({});
+});

@@ -38,7 +38,7 @@ interface PageRow {
 /** Ids travel in the address of a read, which has a longest length. */
 const IDS_PER_CALL = 100;
 
-const cache = new Map<string, AuthorInfo>();
+let cache = new Map<string, AuthorInfo>();
 onPersonLeaves(clearAuthorDirectoryCache);
 
 export function authorKey({ authorAccountId, authorPageId }: AuthorRef): string {
@@ -54,7 +54,7 @@ export function rememberAuthorDirectory(authors: AuthorDirectory): void {
 }
 
 export function clearAuthorDirectoryCache(): void {
-  cache.clear();
+  cache = new Map();
 }
 
 /** The distinct ids among these, a read's worth at a time. */
@@ -117,12 +117,14 @@ async function fetchPages(ids: string[]): Promise<AuthorDirectory> {
 
 /** Who the authors are. Whoever cannot be read now is left out: names never hold up a screen. */
 export async function fetchAuthorDirectory(refs: AuthorRef[]): Promise<AuthorDirectory> {
+  const cacheAtStart = cache;
   const parts = await Promise.all([
     ...slicesOf(refs.map((ref) => ref.authorAccountId)).map(fetchAccounts),
     ...slicesOf(refs.map((ref) => ref.authorPageId)).map(fetchPages),
   ]);
   const authors: AuthorDirectory = Object.assign({}, ...parts);
-  rememberAuthorDirectory(authors);
+  // What the last person could see, such as the photos of friends, is not for the next one.
+  if (cache === cacheAtStart) rememberAuthorDirectory(authors);
   return authors;
 }
 

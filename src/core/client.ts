@@ -12,6 +12,7 @@ import {
   createResilientFetch,
   DEFAULT_RESILIENT_FETCH_OPTIONS,
   isSafeToHedge,
+  type NetworkEvent,
 } from './resilient-fetch';
 import { createStaleSessionFetch } from './stale-session';
 
@@ -35,16 +36,19 @@ const keepReporting = createReporter(networkHealth, {
   },
 });
 
-const resilientFetch = createResilientFetch(
-  createRelayAwareFetch(httpFetch, apiBase, config.backendUrl),
-  {
-    ...DEFAULT_RESILIENT_FETCH_OPTIONS,
-    isHedgeable: isSafeToHedge,
-    onSettled: (event) => {
-      networkHealth.record(event);
-      keepReporting();
-    },
-  },
+function recordNetworkEvent(event: NetworkEvent) {
+  networkHealth.record(event);
+  keepReporting();
+}
+
+const relayAwareFetch = createRelayAwareFetch(httpFetch, apiBase, config.backendUrl);
+const resilientFetch = createResilientFetch(relayAwareFetch, {
+  ...DEFAULT_RESILIENT_FETCH_OPTIONS,
+  isHedgeable: isSafeToHedge,
+  onSettled: recordNetworkEvent,
+});
+const fetchWithStaleSessionDetection = createStaleSessionFetch(resilientFetch, () =>
+  supabase.auth.signOut(),
 );
 
 /** The app's one way to its backend. */
@@ -57,7 +61,7 @@ export const supabase: SupabaseClient = createClient(apiBase, config.anonKey, {
     detectSessionInUrl: false,
     flowType: 'pkce',
   },
-  global: { fetch: createStaleSessionFetch(resilientFetch, () => supabase.auth.signOut()) },
+  global: { fetch: fetchWithStaleSessionDetection },
 });
 
 // The library would send a failed read up to three times more, after all the attempts of ours.

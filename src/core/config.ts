@@ -1,5 +1,5 @@
 /** What a deployment decides; `.env.example` describes each value. */
-export interface AppConfig {
+interface AppConfig {
   brandName: string;
   /** A stored-media value (bucket, slash, path), or none. */
   brandLogoUrl: string | null;
@@ -41,7 +41,7 @@ type Settings = { [name in keyof typeof builtIn]?: string };
 const text = (value: string | undefined) => value?.trim() ?? '';
 const address = (value: string | undefined) => text(value).replace(/\/+$/, '');
 
-export function makeConfig(settings: Settings): AppConfig {
+function makeConfig(settings: Settings): AppConfig {
   const backendUrl = address(settings.backendUrl) || 'http://localhost:54321';
   const publicOrigin = address(settings.publicOrigin);
   const mediaUrl = (bucket: string, own: string | undefined) =>

@@ -32,7 +32,7 @@ export function createColoProbe(fetch: Fetch, traceUrl: string): () => Promise<s
   };
 }
 
-export interface ReportTarget {
+interface ReportTarget {
   isSignedIn(): Promise<boolean>;
   /** Whether the backend took the report. */
   send(buckets: NetworkHealthBucket[]): Promise<boolean>;

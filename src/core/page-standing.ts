@@ -5,7 +5,7 @@ export interface PageRef {
   name: string;
 }
 
-export interface Whereabouts {
+interface Whereabouts {
   segments: readonly string[];
   /** The route's `id` parameter. */
   id?: string;

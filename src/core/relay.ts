@@ -37,7 +37,7 @@ export function stripRelayPrefix(path: string): string {
   return path.startsWith(`${RELAY_PATH_PREFIX}/`) ? path.slice(RELAY_PATH_PREFIX.length) : path;
 }
 
-export interface ApiBaseSources {
+interface ApiBaseSources {
   directUrl: string;
   configuredRelayUrl?: string | null;
   /** The page's location, when the app runs as one. */
