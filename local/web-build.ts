@@ -22,7 +22,7 @@ const SOURCES = [
 function fingerprint(sources: string[]): string {
   const hash = createHash('sha256');
   const add = (path: string) => {
-    if (!existsSync(path) || path.endsWith('.gen.ts') || path.includes('.test.')) return;
+    if (!existsSync(path) || /\.gen\.ts$|icons\.ttf$|\.test\./.test(path)) return;
     if (statSync(path).isDirectory()) {
       for (const name of readdirSync(path).sort()) add(join(path, name));
     } else {

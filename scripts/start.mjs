@@ -1,4 +1,22 @@
-import { installPackages, run } from './prepare.mjs';
+import { spawn } from 'node:child_process';
+import { join } from 'node:path';
+import { installPackages } from './prepare.mjs';
 
 installPackages();
-process.exit(run('tsx', ['local/main.ts', ...process.argv.slice(2)]) ? 0 : 1);
+
+const tsx = join(import.meta.dirname, '../node_modules/tsx/dist/cli.mjs');
+const main = join(import.meta.dirname, '../local/main.ts');
+const KILLED = 128 + 9;
+let system;
+
+function start(options) {
+  system = spawn(process.execPath, [tsx, main, ...options], { stdio: 'inherit' });
+  system.on('exit', (code) => {
+    // It ends itself so when it hangs.
+    if (code === KILLED) start(options.filter((option) => option !== '--fresh'));
+    else process.exit(code ?? 1);
+  });
+}
+
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => system.kill(signal));
+start(process.argv.slice(2));
