@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { CachedImage } from './CachedImage';
 import { hashStringToIndex, initialsOf } from './initials';
-import { resolveSignedImageUrl, resolveStoredImageUrl } from './media/stored-media';
+import { resolveImageUrl } from './media/stored-media';
 import { Txt } from './Txt';
 import { type ColorRole, lightColors, useColors } from './theme';
 import { avatarPalette } from './tokens';
@@ -18,16 +18,10 @@ export interface AvatarProps {
   color?: ColorRole;
 }
 
-function sourceOf(uri: string | null | undefined) {
-  if (!uri) return null;
-  if (/^(blob|file|data):/i.test(uri)) return uri;
-  return resolveStoredImageUrl(uri) ?? resolveSignedImageUrl(uri);
-}
-
 /** A person or a Page: their picture, or their initials on a colour of their own. */
 export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps) {
   const colors = useColors();
-  const source = sourceOf(uri);
+  const source = resolveImageUrl(uri);
   const circle = { width: size, height: size, borderRadius: size / 2 };
   if (source) {
     return (

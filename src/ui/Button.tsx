@@ -60,7 +60,7 @@ export function Button({
         </Txt>
       </View>
       {busy && (
-        <View style={styles.spinner}>
+        <View aria-hidden style={styles.spinner}>
           <ActivityIndicator size="small" color={colors[text]} />
         </View>
       )}

@@ -4,9 +4,21 @@ export interface CachedImageProps extends Omit<ImageProps, 'contentFit' | 'cache
   resizeMode?: 'cover' | 'contain';
 }
 
-/** The one way to show a picture: it is kept in memory and on the device. */
-export function CachedImage({ resizeMode = 'cover', ...image }: CachedImageProps) {
-  return <Image transition={150} {...image} contentFit={resizeMode} cachePolicy="memory-disk" />;
+/** The one way to show a picture: it is kept in memory and on the device. Decorative unless named. */
+export function CachedImage({
+  resizeMode = 'cover',
+  accessibilityLabel = '',
+  ...image
+}: CachedImageProps) {
+  return (
+    <Image
+      transition={150}
+      {...image}
+      accessibilityLabel={accessibilityLabel}
+      contentFit={resizeMode}
+      cachePolicy="memory-disk"
+    />
+  );
 }
 
 /** Loads pictures ahead of their display. Takes addresses as they are loaded, not stored values. */

@@ -45,7 +45,7 @@ export function ConfirmDeleteSheet({
           style={centeredTouchTarget}
         >
           {loading ? (
-            <ActivityIndicator size="small" color={colors.danger} />
+            <ActivityIndicator aria-hidden size="small" color={colors.danger} />
           ) : (
             <Txt size="sm" weight="bold" color="danger">
               {t('delete')}

@@ -8,10 +8,13 @@ import { iconSize, radius, spacing } from './tokens';
 export function ErrorTooltip({
   message,
   variant = 'error',
+  id,
   style,
 }: {
   message?: string | null;
   variant?: 'error' | 'hint';
+  /** For the `aria-describedby` of what the message is about. */
+  id?: string;
   style?: StyleProp<ViewStyle>;
 }) {
   const colors = useColors();
@@ -20,7 +23,10 @@ export function ErrorTooltip({
   const tone = hint ? 'success' : 'danger';
   return (
     <View
+      id={id}
       role={hint ? undefined : 'alert'}
+      // Phones announce only what is marked as live.
+      aria-live={hint ? undefined : 'assertive'}
       style={[
         styles.box,
         { borderColor: colors[tone], backgroundColor: `${colors[tone]}1A` },

@@ -7,7 +7,7 @@ import {
   StyleSheet,
   type ViewStyle,
 } from 'react-native';
-import { closeTopLayer, useCloseOnBrowserBack } from './layers';
+import { layerModal, useCloseOnBrowserBack } from './layers';
 import { usePresence } from './motion';
 import { useColors } from './theme';
 import { radius, spacing } from './tokens';
@@ -45,15 +45,7 @@ export function Layer({
     ? { translateY: progress.interpolate({ inputRange: [0, 1], outputRange: [320, 0] }) }
     : { scale: progress.interpolate({ inputRange: [0, 1], outputRange: [0.96, 1] }) };
   return (
-    <Modal
-      transparent
-      visible
-      animationType="none"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={closeTopLayer}
-      aria-label={label}
-    >
+    <Modal {...layerModal} aria-label={label}>
       <KeyboardAvoidingView
         behavior="padding"
         style={[styles.frame, atBottom ? styles.bottom : styles.center]}

@@ -30,7 +30,12 @@ export function ListRow(row: ListRowProps) {
   );
   const content = (
     <>
-      {avatar && <Avatar size={44} {...avatar} />}
+      {avatar && (
+        // Its name is the row's title, which is read out anyway.
+        <View aria-hidden>
+          <Avatar size={44} {...avatar} />
+        </View>
+      )}
       {icon && (
         <View style={[styles.icon, { backgroundColor: colors.primaryTint }]}>
           <Icon name={icon} size={iconSize.md} color={colors.primary} />

@@ -52,7 +52,7 @@ export function ModeratedImage({
   // A recycled list hands this element the next picture, which nobody agreed to see.
   if (actions.includes('BLUR') && revealedUri !== uri) {
     return (
-      <View style={[styles.clip, style]}>
+      <View style={[styles.clip, style, { backgroundColor: colors.viewerBackground }]}>
         <CachedImage
           aria-hidden
           source={source}

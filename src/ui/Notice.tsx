@@ -25,6 +25,7 @@ export function Notice({
   return (
     <View
       role={tone === 'danger' ? 'alert' : undefined}
+      aria-live={tone === 'danger' ? 'assertive' : undefined}
       style={[styles.notice, { backgroundColor: `${colors[tone]}14` }, style]}
     >
       <Icon name={toneIcon[tone]} size={iconSize.md} color={colors[tone]} />

@@ -199,7 +199,7 @@ function NextPage({ query }: { query: Pages }) {
   if (query.isFetchingNextPage) {
     return (
       <View role="status" aria-label={t('loading')} style={styles.next}>
-        <ActivityIndicator color={colors.primary} />
+        <ActivityIndicator aria-hidden color={colors.primary} />
       </View>
     );
   }

@@ -2,9 +2,9 @@ import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Animated, FlatList, Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { closeTopLayer, useCloseOnBrowserBack } from './layers';
+import { layerModal, useCloseOnBrowserBack } from './layers';
 import { ModeratedImage } from './ModeratedImage';
-import { resolveStoredImageUrl } from './media/stored-media';
+import { resolveImageUrl } from './media/stored-media';
 import { usePresence } from './motion';
 import { PhotoActions, type PhotoActionsProps } from './PhotoActions';
 import { onDark } from './palette';
@@ -33,15 +33,7 @@ export function PhotoViewer({ visible, initialIndex = 0, ...pages }: PhotoViewer
   useCloseOnBrowserBack(visible, pages.onClose);
   if (!mounted) return null;
   return (
-    <Modal
-      transparent
-      visible
-      animationType="none"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={closeTopLayer}
-      aria-label={t('photoViewer.imageLabel')}
-    >
+    <Modal {...layerModal} aria-label={t('photoViewer.imageLabel')}>
       <Animated.View
         style={[styles.fill, { backgroundColor: colors.viewerBackground, opacity: progress }]}
       >
@@ -49,11 +41,6 @@ export function PhotoViewer({ visible, initialIndex = 0, ...pages }: PhotoViewer
       </Animated.View>
     </Modal>
   );
-}
-
-function addressOf(url: string) {
-  const local = /^(https|file|blob|data):/i.test(url.trim()) ? url.trim() : null;
-  return resolveStoredImageUrl(url) ?? local;
 }
 
 function Pages({
@@ -105,7 +92,7 @@ function Pages({
         }}
         renderItem={({ item }) => (
           <ModeratedImage
-            uri={addressOf(item.url)}
+            uri={resolveImageUrl(item.url)}
             actions={item.moderationAction}
             resizeMode="contain"
             accessibilityLabel={t('photoViewer.imageLabel')}

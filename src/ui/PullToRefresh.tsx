@@ -37,7 +37,7 @@ function Spinner() {
       aria-label={t('loading')}
       style={[styles.spinner, cardShadow, { backgroundColor: colors.surface }]}
     >
-      <ActivityIndicator size="small" color={colors.primary} />
+      <ActivityIndicator aria-hidden size="small" color={colors.primary} />
     </View>
   );
 }

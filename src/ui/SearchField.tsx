@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useFieldEdge } from './field-edge';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
 import { useColors } from './theme';
@@ -26,10 +27,9 @@ export interface SearchFieldProps
 export function SearchField({ value, onChange, placeholder, style, ...input }: SearchFieldProps) {
   const colors = useColors();
   const { t } = useTranslation('ui');
+  const { borderColor, handlers } = useFieldEdge(input);
   return (
-    <View
-      style={[styles.box, { backgroundColor: colors.surface, borderColor: colors.border }, style]}
-    >
+    <View style={[styles.box, { backgroundColor: colors.surface, borderColor }, style]}>
       <Icon name="search" size={iconSize.md} color={colors.textSecondary} />
       <TextInput
         role="searchbox"
@@ -41,6 +41,7 @@ export function SearchField({ value, onChange, placeholder, style, ...input }: S
         returnKeyType="search"
         autoCorrect={false}
         {...input}
+        {...handlers}
         value={value}
         onChangeText={onChange}
         style={[styles.input, { color: colors.textPrimary }]}

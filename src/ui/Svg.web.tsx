@@ -1,5 +1,7 @@
 import type { SVGProps } from 'react';
 
 // A browser draws these by itself, so its visitors need not load the drawing library.
-export const Svg = (props: SVGProps<SVGSVGElement>) => <svg aria-hidden="true" {...props} />;
+export const Svg = (props: SVGProps<SVGSVGElement>) => (
+  <svg aria-hidden="true" style={{ flexShrink: 0 }} {...props} />
+);
 export const Path = (props: SVGProps<SVGPathElement>) => <path {...props} />;

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Tap } from './Tap';
+import { TextField } from './TextField';
 import { Txt } from './Txt';
 import { addTag, MAX_TAG_LENGTH, typeTags } from './tags';
 import { useColors } from './theme';
-import { iconSize, minTouchTarget, radius, spacing, typography } from './tokens';
+import { iconSize, minTouchTarget, radius, spacing } from './tokens';
 
 /** A free list of short tags; a comma, the return key or leaving the field ends one. */
 export function TagEditor({
@@ -49,12 +50,10 @@ export function TagEditor({
           ))}
         </View>
       )}
-      <TextInput
-        aria-label={accessibilityLabel}
+      <TextField
+        hideLabel
+        label={accessibilityLabel}
         placeholder={placeholder}
-        placeholderTextColor={colors.textSecondary}
-        cursorColor={colors.primary}
-        selectionColor={colors.primary}
         maxLength={MAX_TAG_LENGTH}
         returnKeyType="done"
         submitBehavior="submit"
@@ -66,14 +65,6 @@ export function TagEditor({
         }}
         onSubmitEditing={finish}
         onBlur={finish}
-        style={[
-          styles.input,
-          {
-            color: colors.textPrimary,
-            borderColor: colors.border,
-            backgroundColor: colors.surface,
-          },
-        ]}
       />
     </View>
   );
@@ -98,12 +89,5 @@ const styles = StyleSheet.create({
     marginVertical: -spacing.xs,
     alignItems: 'center',
     justifyContent: 'center',
-  },
-  input: {
-    minHeight: 48,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderRadius: radius.md,
-    fontSize: typography.size.md,
   },
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type ReactNode, type Ref, useId } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { ErrorTooltip } from './ErrorTooltip';
+import { useFieldEdge } from './field-edge';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { radius, spacing, typography } from './tokens';
@@ -41,8 +42,8 @@ export function TextField({
   ...input
 }: TextFieldProps) {
   const colors = useColors();
-  const [focused, setFocused] = useState(false);
-  const edge = error ? colors.danger : focused ? colors.primary : colors.border;
+  const { borderColor, handlers } = useFieldEdge({ onFocus, onBlur }, Boolean(error));
+  const noteId = useId();
   const counted = counter && input.maxLength;
   return (
     <View style={[styles.field, style]}>
@@ -54,7 +55,7 @@ export function TextField({
       <View
         style={[
           styles.box,
-          { borderColor: edge, backgroundColor: colors.surface },
+          { borderColor, backgroundColor: colors.surface },
           input.editable === false && styles.disabled,
         ]}
       >
@@ -62,28 +63,22 @@ export function TextField({
         <TextInput
           aria-label={label}
           accessibilityHint={hint}
+          aria-describedby={error || hint ? noteId : undefined}
           aria-invalid={Boolean(error)}
           placeholderTextColor={colors.textSecondary}
           cursorColor={colors.primary}
           selectionColor={colors.primary}
           textAlignVertical={input.multiline ? 'top' : 'center'}
           {...input}
-          onFocus={(event) => {
-            setFocused(true);
-            onFocus?.(event);
-          }}
-          onBlur={(event) => {
-            setFocused(false);
-            onBlur?.(event);
-          }}
+          {...handlers}
           style={[styles.input, input.multiline && styles.area, { color: colors.textPrimary }]}
         />
         {trailing}
       </View>
-      <ErrorTooltip message={error} />
+      <ErrorTooltip id={noteId} message={error} />
       {((hint && !error) || counted) && (
         <View style={styles.notes}>
-          <Txt size="xs" color="textSecondary" style={styles.hint}>
+          <Txt id={error ? undefined : noteId} size="xs" color="textSecondary" style={styles.hint}>
             {error ? '' : hint}
           </Txt>
           {counted && (

@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { usePresence } from './motion';
 import { Tap } from './Tap';
@@ -20,6 +21,7 @@ export function ToggleRow({
   disabled?: boolean;
 }) {
   const colors = useColors();
+  const subtitleId = useId();
   const { progress } = usePresence(value);
   const shift = progress.interpolate({ inputRange: [0, 1], outputRange: [0, 20] });
   return (
@@ -28,6 +30,7 @@ export function ToggleRow({
       aria-label={title}
       aria-checked={value}
       accessibilityHint={subtitle}
+      aria-describedby={subtitle && subtitleId}
       disabled={disabled}
       onPress={() => onChange(!value)}
       style={[styles.row, disabled && styles.disabled]}
@@ -35,7 +38,7 @@ export function ToggleRow({
       <View style={styles.words}>
         <Txt>{title}</Txt>
         {subtitle && (
-          <Txt size="sm" color="textSecondary">
+          <Txt id={subtitleId} size="sm" color="textSecondary">
             {subtitle}
           </Txt>
         )}

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import type { ModalProps } from 'react-native';
 import { setLayerCount } from './layer-history';
 
 type Close = () => void;
@@ -22,7 +23,7 @@ export function closeTopLayer() {
 
 /**
  * While `visible`, the caller is the top layer: the browser's back calls `handler` and stays on the
- * screen. Every layer calls this, and gives its `Modal` `closeTopLayer` as `onRequestClose`.
+ * screen. Every layer calls this, and gives its `Modal` the properties of `layerModal`.
  */
 export function useCloseOnBrowserBack(visible: boolean, handler: Close) {
   const close = useEffectEvent(handler);
@@ -30,3 +31,13 @@ export function useCloseOnBrowserBack(visible: boolean, handler: Close) {
     if (visible) return addLayer(() => close());
   }, [visible]);
 }
+
+/** For the `Modal` of a layer, which is there while its layer is and draws its own coming and going. */
+export const layerModal = {
+  transparent: true,
+  visible: true,
+  animationType: 'none',
+  statusBarTranslucent: true,
+  navigationBarTranslucent: true,
+  onRequestClose: closeTopLayer,
+} satisfies ModalProps;

@@ -13,7 +13,7 @@ export function LoadingState({ label }: { label?: string }) {
   const { t } = useTranslation('common');
   return (
     <View role="status" aria-label={label ?? t('loading')} style={styles.state}>
-      <ActivityIndicator color={colors.primary} />
+      <ActivityIndicator aria-hidden color={colors.primary} />
       {label && (
         <Txt size="sm" color="textSecondary" center>
           {label}
@@ -74,7 +74,7 @@ export function ErrorState({
   const colors = useColors();
   const { t } = useTranslation('common');
   return (
-    <View role="alert" style={styles.state}>
+    <View role="alert" aria-live="assertive" style={styles.state}>
       <View style={[styles.badge, { backgroundColor: `${colors.border}80` }]}>
         <Icon name="cloud-offline-outline" size={iconSize.xl} color={colors.textSecondary} />
       </View>

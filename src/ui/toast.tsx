@@ -50,6 +50,7 @@ export function ToastHost() {
   return (
     <Animated.View
       role={last.tone === 'danger' ? 'alert' : 'status'}
+      aria-live={last.tone === 'danger' ? 'assertive' : 'polite'}
       style={[
         styles.toast,
         {

@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { BrandMark } from '#/ui/BrandMark';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Notice } from '#/ui/Notice';
@@ -8,7 +9,6 @@ import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import { CaptchaWidget } from './captcha/CaptchaWidget';
 import { AuthScreen } from './components/AuthScreen';
-import { BrandMark } from './components/BrandMark';
 import { ConsentNotice } from './components/ConsentNotice';
 import { EmailField } from './components/EmailField';
 import { GoogleSignInButton } from './components/GoogleSignInButton';

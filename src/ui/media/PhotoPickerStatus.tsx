@@ -20,7 +20,7 @@ export function PhotoPickerStatus({
   }
   if (!errorKey) return null;
   return (
-    <Txt size="sm" color="danger" role="alert">
+    <Txt size="sm" color="danger" role="alert" aria-live="assertive">
       {t(`imagePicker.${errorKey}`, { count: errorCount })}
     </Txt>
   );

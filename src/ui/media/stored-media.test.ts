@@ -2,6 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import {
   configureMediaBaseUrls,
   isStoredMediaValue,
+  resolveImageUrl,
   resolveSignedImageUrl,
   resolveStoredImageUrl,
 } from './stored-media';
@@ -46,6 +47,17 @@ it.each([
   [7, undefined],
 ])('takes the signed address %j only when it is secure', (value, address) => {
   expect(resolveSignedImageUrl(value)).toBe(address);
+});
+
+it.each([
+  ['post-media/a', 'https://cdn.test/posts/a'],
+  ['https://a.test/x', 'https://a.test/x'],
+  [' file:///a b.jpg', 'file:///a b.jpg'],
+  ['http://a.test/x', undefined],
+  ['scanner-media/a', undefined],
+  [null, undefined],
+])('finds the picture %j wherever it is', (value, address) => {
+  expect(resolveImageUrl(value)).toBe(address);
 });
 
 describe('a stored value', () => {

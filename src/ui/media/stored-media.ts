@@ -28,6 +28,12 @@ export function resolveSignedImageUrl(value: unknown): string | undefined {
   return SECURE_ADDRESS.test(address) ? address : undefined;
 }
 
+/** The address of any picture: a stored one, a signed address, or one on this device; or nothing. */
+export function resolveImageUrl(value: unknown): string | undefined {
+  if (typeof value === 'string' && /^(blob|file|data):/i.test(value.trim())) return value.trim();
+  return resolveStoredImageUrl(value) ?? resolveSignedImageUrl(value);
+}
+
 /** Whether a text has the form in which pictures are stored: "bucket/path". */
 export function isStoredMediaValue(value: string): boolean {
   return /^[a-z][a-z0-9-]*\/\S+$/.test(value) && !/\.\.|:\/\//.test(value);

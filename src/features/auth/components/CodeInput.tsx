@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native';
+import { useFieldEdge } from '#/ui/field-edge';
 import { useColors } from '#/ui/theme';
 import { radius, spacing, typography } from '#/ui/tokens';
 
@@ -12,8 +12,7 @@ export function CodeInput({
   ...input
 }: Omit<TextInputProps, 'style'> & { label: string; invalid?: boolean }) {
   const colors = useColors();
-  const [focused, setFocused] = useState(false);
-  const edge = invalid ? colors.danger : focused ? colors.primary : colors.border;
+  const { borderColor, handlers } = useFieldEdge(input, invalid);
   return (
     <TextInput
       aria-label={label}
@@ -26,11 +25,10 @@ export function CodeInput({
       cursorColor={colors.primary}
       selectionColor={colors.primary}
       {...input}
-      onFocus={() => setFocused(true)}
-      onBlur={() => setFocused(false)}
+      {...handlers}
       style={[
         styles.input,
-        { color: colors.textPrimary, borderColor: edge, backgroundColor: colors.surface },
+        { color: colors.textPrimary, borderColor, backgroundColor: colors.surface },
       ]}
     />
   );

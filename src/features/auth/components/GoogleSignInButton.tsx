@@ -29,7 +29,7 @@ export function GoogleSignInButton({
         style={[styles.button, (loading || disabled) && styles.disabled]}
       >
         {loading ? (
-          <ActivityIndicator size="small" color={googleBrand.buttonText} />
+          <ActivityIndicator aria-hidden size="small" color={googleBrand.buttonText} />
         ) : (
           <>
             <GoogleLogo />
@@ -41,7 +41,7 @@ export function GoogleSignInButton({
       </Tap>
       {recommendedLabel && (
         <View style={[styles.badge, { backgroundColor: colors.primary }]}>
-          <Txt size="xs" weight="bold" color="primaryContrast">
+          <Txt size="xs" weight="bold" color="primaryContrast" maxFontSizeMultiplier={1.2}>
             {recommendedLabel}
           </Txt>
         </View>
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
     backgroundColor: googleBrand.buttonBackground,
   },
   disabled: { opacity: 0.6 },
-  label: { color: googleBrand.buttonText },
+  label: { flexShrink: 1, color: googleBrand.buttonText },
   badge: {
     position: 'absolute',
     top: -(spacing.sm + spacing.xs),

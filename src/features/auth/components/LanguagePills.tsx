@@ -22,14 +22,19 @@ export function LanguagePills() {
           <Tap
             key={code}
             aria-label={label}
-            aria-selected={selected}
             aria-pressed={selected}
             onPress={() => void setAppLanguage(code).catch(() => undefined)}
-            style={[styles.pill, selected && { backgroundColor: colors.primary }]}
+            style={styles.target}
           >
-            <Txt size="sm" weight="semibold" color={selected ? 'primaryContrast' : 'textSecondary'}>
-              {code.toUpperCase()}
-            </Txt>
+            <View style={[styles.pill, selected && { backgroundColor: colors.primary }]}>
+              <Txt
+                size="sm"
+                weight="semibold"
+                color={selected ? 'primaryContrast' : 'textSecondary'}
+              >
+                {code.toUpperCase()}
+              </Txt>
+            </View>
           </Tap>
         );
       })}

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Button } from '#/ui/Button';
-import { closeTopLayer, useCloseOnBrowserBack } from '#/ui/layers';
+import { layerModal, useCloseOnBrowserBack } from '#/ui/layers';
 import { useReducedMotion } from '#/ui/motion';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -31,12 +31,8 @@ export function GuidedTour({ visible, ...tour }: GuidedTourProps & { visible: bo
   if (!visible || tour.steps.length === 0) return null;
   return (
     <Modal
-      transparent
-      visible
+      {...layerModal}
       animationType={still ? 'none' : 'fade'}
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={closeTopLayer}
       aria-label={tour.steps[0]!.title}
     >
       <Steps {...tour} />

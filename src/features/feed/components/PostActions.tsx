@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from '#/ui/Icon';
@@ -71,10 +71,17 @@ function Action({
   ...press
 }: TapProps & { count: number; label: string; icon?: IconName; children?: ReactNode }) {
   const colors = useColors();
+  const countId = useId();
   return (
-    <Tap aria-label={label} aria-valuetext={String(count)} {...press} style={styles.action}>
+    <Tap
+      aria-label={label}
+      accessibilityValue={{ text: String(count) }}
+      aria-describedby={countId}
+      {...press}
+      style={styles.action}
+    >
       {icon ? <Icon name={icon} size={22} color={colors.textSecondary} /> : children}
-      <Txt size="sm" weight="medium" color="textSecondary">
+      <Txt id={countId} size="sm" weight="medium" color="textSecondary">
         {count}
       </Txt>
     </Tap>
