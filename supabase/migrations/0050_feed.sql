@@ -70,24 +70,27 @@ create trigger check_post before insert or update of body on posts
 
 -- Who may read a post. Nobody reads those of somebody who blocked them, or whom they blocked.
 
+-- In plpgsql, which plans them once: rules ask them for every row.
 create function private.sees_post(author_account uuid, author_page uuid, visibility text, status text)
 returns boolean
-language sql stable security definer set search_path = '' as $$
-  select case
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return case
     when author_account = auth.uid() then status = 'PUBLISHED'
     when status <> 'PUBLISHED' or auth.uid() is null then false
     when private.is_blocked(coalesce(author_account, author_page), auth.uid()) then false
     when visibility = 'FRIENDS' then private.are_friends(author_account, auth.uid())
     else true
-  end
-$$;
+  end;
+end $$;
 
 create function private.sees_post(post uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (
     select from public.posts p
-    where p.id = post and private.sees_post(p.author_account_id, p.author_page_id, p.visibility, p.status))
-$$;
+    where p.id = post and private.sees_post(p.author_account_id, p.author_page_id, p.visibility, p.status));
+end $$;
 
 create function private.is_author(post uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -114,7 +117,6 @@ create policy "authors write" on posts for insert to authenticated
 -- Any reader may try, so that a refusal is an error and not a silent "no rows".
 create policy "authors edit" on posts for update to authenticated
   using (true) with check (private.is_caller(author_account_id, author_page_id));
--- The writer chooses the id: sending a post again after a lost answer must not make a second one.
 grant insert (id, author_account_id, author_page_id, type, body, visibility, status, cta_type, cta_product_id),
   update (body) on posts to authenticated;
 
@@ -153,6 +155,25 @@ create policy "readers of the post" on post_media for select to authenticated
   using (private.sees_post(post_id) or (select private.is_staff()));
 create policy "authors" on post_media for insert to authenticated with check (private.is_author(post_id));
 grant insert (post_id, url, position, width, height) on post_media to authenticated;
+
+-- A post appears with all its photos or not at all. The writer chooses its id: sending it again after a lost
+-- answer makes no second one. Runs as the caller, so the rules above hold.
+create function publish_post(p_post jsonb, p_photos jsonb default '[]') returns void
+language plpgsql set search_path = '' as $$
+declare
+  post constant public.posts := jsonb_populate_record(null::public.posts, p_post);
+begin
+  insert into public.posts
+    (id, author_account_id, author_page_id, type, body, visibility, cta_type, cta_product_id)
+  values (post.id, post.author_account_id, post.author_page_id, post.type, post.body, post.visibility,
+    post.cta_type, post.cta_product_id)
+  on conflict do nothing;
+  if found then
+    insert into public.post_media (post_id, url, position, width, height)
+    select post.id, photo ->> 'url', place - 1, (photo ->> 'width')::integer, (photo ->> 'height')::integer
+    from jsonb_array_elements(p_photos) with ordinality as given (photo, place);
+  end if;
+end $$;
 
 
 -- Comments, in a tree of any depth. ----------------------------------------------------------------------
@@ -239,7 +260,7 @@ create policy "readers of the post" on shares for select to authenticated
   using (private.sees_post(post_id) and not private.is_blocked(coalesce(account_id, actor_page_id), (select auth.uid())));
 create policy "sharers" on shares for insert to authenticated
   with check (private.is_caller(account_id, actor_page_id));
-grant insert (post_id, account_id, actor_page_id, comment) on shares to authenticated;
+grant insert (id, post_id, account_id, actor_page_id, comment) on shares to authenticated;
 
 
 -- Reactions to posts, comments, messages and reviews: one per actor and target. ---------------------------
@@ -265,14 +286,15 @@ create index reactions_by_page on reactions (actor_page_id);
 
 -- Each kind of target says who may see it; later areas add messages and reviews.
 create function private.sees_target(target_type text, target uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select case target_type
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return case target_type
     when 'post' then private.sees_post(target)
     when 'comment' then exists (
       select from public.comments c where c.id = target and c.status = 'PUBLISHED' and private.sees_post(c.post_id))
     else false
-  end
-$$;
+  end;
+end $$;
 
 -- A reaction that arrives twice is one reaction, and a new kind takes the place of the former, so that
 -- taps that overtake each other still leave one row.
@@ -282,7 +304,8 @@ begin
   if not private.sees_target(new.target_type, new.target_id) then
     perform private.refuse('ERR-CONTENT-009', 'cette publication n''existe plus');
   end if;
-  if exists (
+  -- Nobody learns what others chose by trying it in their name.
+  if private.is_caller(new.account_id, new.actor_page_id) and exists (
     select from public.reactions r
     where r.target_id = new.target_id and r.target_type = new.target_type and r.reaction_type = new.reaction_type
       and r.actor_id = coalesce(new.account_id, new.actor_page_id))
@@ -310,19 +333,7 @@ create policy "actors take back" on reactions for delete to authenticated
   using (private.is_caller(account_id, actor_page_id));
 grant insert (target_type, target_id, account_id, actor_page_id, reaction_type), delete on reactions to authenticated;
 
-create function get_negative_reaction_counts(p_target_type text, p_target_ids uuid[]) returns jsonb
-language sql stable security definer set search_path = '' as $$
-  select coalesce(jsonb_object_agg(target_id, dislikes), '{}')
-  from (
-    select r.target_id, count(*) as dislikes
-    from public.reactions r
-    where r.target_type = p_target_type and r.target_id = any (p_target_ids) and r.reaction_type = 'DISLIKE'
-    group by r.target_id
-  ) counted
-  where private.sees_target(p_target_type, target_id)
-$$;
-
--- The same for everything that is liked and disliked, such as all the comments on a post.
+-- What is liked and disliked, such as all the comments on a post.
 create function get_reaction_stats(p_target_type text, p_target_ids uuid[], p_viewer_page_id uuid default null)
 returns table (target_id uuid, like_count integer, dislike_count integer, my_reaction text)
 language sql stable security definer set search_path = '' as $$
@@ -336,6 +347,12 @@ language sql stable security definer set search_path = '' as $$
     and (p_viewer_page_id is null or private.is_member(p_viewer_page_id))
   group by r.target_id
   having private.sees_target(p_target_type, r.target_id)
+$$;
+
+create function get_negative_reaction_counts(p_target_type text, p_target_ids uuid[]) returns jsonb
+language sql stable set search_path = '' as $$
+  select coalesce(jsonb_object_agg(target_id, dislike_count) filter (where dislike_count > 0), '{}')
+  from public.get_reaction_stats(p_target_type, p_target_ids)
 $$;
 
 -- The numbers under a page of posts, counted here: a phone would have to fetch every row for them.
@@ -358,7 +375,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 
--- Views: one per post and actor, however often it is seen. -----------------------------------------------
+-- Views: one per post and actor, however often it is seen, and none by the author. -------------------------
 
 create table post_views (
   post_id uuid references posts on delete cascade,
@@ -377,6 +394,8 @@ language sql security definer set search_path = '' as $$
   insert into public.post_views (post_id, viewer_id, viewer_account_id, source)
   select p_post_id, coalesce(p_actor_page_id, auth.uid()), auth.uid(), p_source
   where private.sees_post(p_post_id)
+    and not exists (
+      select from public.posts where id = p_post_id and author_id = coalesce(p_actor_page_id, auth.uid()))
     and p_source in ('FEED', 'POST_DETAIL')
     and (p_actor_page_id is null or private.is_member(p_actor_page_id))
   on conflict do nothing

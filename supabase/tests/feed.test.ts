@@ -123,6 +123,33 @@ describe('writing', () => {
     await expect(post(ana, columns)).rejects.toThrow(code);
   });
 
+  it('publishes a post with its photos at once, or nothing', async () => {
+    const id = crypto.randomUUID();
+    const send = (author: Person, url: string) =>
+      author.client.rpc('publish_post', {
+        p_post: { id, author_account_id: ana.id, type: 'IMAGE', visibility: 'MEMBERS' },
+        p_photos: [{ url: 'post-media/a.jpg', width: 600, height: 400 }, { url }],
+      });
+    expect((await send(bob, 'post-media/b.jpg')).error?.code).toBe('42501');
+    expect((await send(ana, 'https://evil.example/b.jpg')).error?.code).toBe('23514');
+    expect((await ana.client.from('posts').select('id')).data).toEqual([]);
+    // The second comes after a lost answer.
+    for (const _ of [1, 2]) expect((await send(ana, 'post-media/b.jpg')).error).toBeNull();
+    const { data } = await bob.client
+      .from('posts')
+      .select('id, post_media(url, position, width)')
+      .order('position', { referencedTable: 'post_media' });
+    expect(data).toEqual([
+      {
+        id,
+        post_media: [
+          { url: 'post-media/a.jpg', position: 0, width: 600 },
+          { url: 'post-media/b.jpg', position: 1, width: null },
+        ],
+      },
+    ]);
+  });
+
   it('lets only shops with a plan sell in a post, and only their own products', async () => {
     const shop = await makePage(backend, ana, { tier: 'PRO' });
     const free = await makePage(backend, ana, { name: 'Petite boutique' });
@@ -242,6 +269,15 @@ describe('comments, reactions and shares', () => {
     });
     const { data: rows } = await ana.client.from('reactions').select('account_id');
     expect(rows).toEqual([]);
+    for (const reaction_type of ['LIKE', 'DISLIKE']) {
+      const { error } = await ana.client.from('reactions').insert({
+        target_type: 'comment',
+        target_id: comment!.id,
+        account_id: bob.id,
+        reaction_type,
+      });
+      expect(error?.code).toBe('42501');
+    }
     const { data: counts } = await ana.client.rpc('get_negative_reaction_counts', {
       p_target_type: 'comment',
       p_target_ids: [comment!.id],
@@ -283,7 +319,7 @@ describe('comments, reactions and shares', () => {
 it('counts a view once per actor, and gives statistics to the author alone', async () => {
   const id = await post(ana);
   await backend.db.query(`update profiles set country = 'Congo', city = 'Pointe-Noire'`);
-  for (const viewer of [bob, bob, eve]) {
+  for (const viewer of [ana, bob, bob, eve]) {
     const { error } = await viewer.client.rpc('record_post_view', {
       p_post_id: id,
       p_source: 'FEED',

@@ -110,8 +110,8 @@ test('another try sends only what is missing, and makes no second post', async (
   );
   // The post arrives, but its answer is lost.
   let inserts = 0;
-  await page.route('**/rest/v1/posts*', async (route) => {
-    if (route.request().method() !== 'POST' || ++inserts > 1) return route.continue();
+  await page.route('**/rest/v1/rpc/publish_post', async (route) => {
+    if (++inserts > 1) return route.continue();
     await route.fetch();
     await route.abort();
   });
@@ -138,8 +138,8 @@ test('a post changed after a lost answer replaces the first one', async () => {
   const writer = await makeWriter();
   const page = await openComposer(writer);
   let isLost = false;
-  await page.route('**/rest/v1/posts*', async (route) => {
-    if (route.request().method() !== 'POST' || isLost) return route.continue();
+  await page.route('**/rest/v1/rpc/publish_post', async (route) => {
+    if (isLost) return route.continue();
     isLost = true;
     await route.fetch();
     await route.abort();
@@ -158,8 +158,7 @@ test('whoever leaves meanwhile is not disturbed, and finds a failed post again',
   const page = await openComposer(writer);
   const held: (() => void)[] = [];
   let isBroken = true;
-  await page.route('**/rest/v1/posts*', async (route) => {
-    if (route.request().method() !== 'POST') return route.continue();
+  await page.route('**/rest/v1/rpc/publish_post', async (route) => {
     await new Promise<void>((resolve) => held.push(resolve));
     await (isBroken ? route.abort() : route.continue());
   });
@@ -237,4 +236,13 @@ test('a shop with a plan sells a product with its own photo', async () => {
       photos: ['product-media/savon.jpg'],
     },
   ]);
+
+  const buyer = await place.device();
+  await rememberSession(buyer, await makeWriter());
+  await button(buyer, 'Achète maintenant').click();
+  await expect.poll(() => new URL(buyer.url()).pathname).toBe(`/produit/${rows[0]!.id}`);
+  await buyer.goBack();
+  await db.query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [shop]);
+  await button(buyer, 'Achète maintenant').click();
+  await button(buyer, 'Boutique suspendue').waitFor();
 });

@@ -111,7 +111,9 @@ test('authors change and delete what they wrote; a post that is gone says so', a
 
   await button(page, "Plus d'options").last().click();
   await button(page, 'Modifier').click();
-  await page.getByRole('textbox', { name: 'Modifier le commentaire' }).fill('Sans faute');
+  const editor = page.getByRole('textbox', { name: 'Modifier le commentaire' });
+  await expect.poll(() => editor.evaluate((field) => field === document.activeElement)).toBe(true);
+  await editor.fill('Sans faute');
   await button(page, 'Enregistrer').click();
   await page.getByText('Sans faute').waitFor();
   await button(page, "Plus d'options").last().click();
@@ -197,8 +199,7 @@ test('statistics count each reader once, and are the author’s alone', async ()
   const mine = await open(anna, `/post/${post}`);
   await mine.getByText('Statistiques…').click();
   const views = mine.getByText('Vues', { exact: true }).locator('..');
-  // Hers too.
-  await expect.poll(() => views.textContent()).toBe('3Vues');
+  await expect.poll(() => views.textContent()).toBe('2Vues');
   expect(await mine.getByText('Interactions totales').count()).toBe(0);
 
   await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [anna.id]);

@@ -1,6 +1,7 @@
 import { supabase } from '#/core/client';
-import { BackendError, unwrap } from '#/core/errors';
+import { unwrap } from '#/core/errors';
 import type { ActiveActor } from '#/core/identity';
+import { insertOnce } from './sending-ids';
 import { authorColumns } from './writer';
 
 export interface Comment {
@@ -43,19 +44,18 @@ export async function fetchComments(postId: string): Promise<Comment[]> {
 export const replyBody = (text: string, handle?: string | null) =>
   handle ? `@${handle} ${text.trim()}` : text.trim();
 
-/** The writer chooses the id: sending a comment again after a lost answer makes no second one. */
+/** The id is the writer's: see `createSendingIds`. */
 export async function addComment(
   actor: ActiveActor,
   comment: { id: string; postId: string; parentId: string | null; body: string },
 ): Promise<void> {
-  const { error } = await supabase.from('comments').insert({
+  await insertOnce('comments', {
     ...authorColumns(actor),
     id: comment.id,
     post_id: comment.postId,
     parent_comment_id: comment.parentId,
     body: comment.body.trim(),
   });
-  if (error && error.code !== '23505') throw new BackendError(error);
 }
 
 export async function updateComment(commentId: string, body: string): Promise<void> {

@@ -1,6 +1,7 @@
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import type { ActiveActor } from '#/core/identity';
+import { insertOnce } from './sending-ids';
 import { actorColumns } from './writer';
 
 /** A repost. */
@@ -24,14 +25,15 @@ export async function fetchShares(limit: number, before: string | null): Promise
   return unwrap(await query);
 }
 
+/** The id is the sharer's: see `createSendingIds`. */
 export async function sharePost(
   actor: ActiveActor,
-  postId: string,
-  comment: string,
+  { id, postId, comment }: { id: string; postId: string; comment: string },
 ): Promise<void> {
-  unwrap(
-    await supabase
-      .from('shares')
-      .insert({ ...actorColumns(actor), post_id: postId, comment: comment.trim() || null }),
-  );
+  await insertOnce('shares', {
+    ...actorColumns(actor),
+    id,
+    post_id: postId,
+    comment: comment.trim() || null,
+  });
 }

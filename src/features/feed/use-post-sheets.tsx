@@ -15,6 +15,7 @@ import { deletePost, type FullPost, fetchPostEngagement, updatePostBody } from '
 import { nextReaction, type PostEngagement, withPostReaction } from './reaction-counts';
 import type { PostReaction } from './reaction-kinds';
 import { toggleReaction } from './reactions';
+import { createSendingIds } from './sending-ids';
 import { sharePost } from './shares';
 
 type Sheet = 'photos' | 'reactions' | 'menu' | 'share' | 'edit' | 'message';
@@ -41,6 +42,7 @@ export function usePostSheets(
   const [anchor, setAnchor] = useState({ x: 0, y: 0 });
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
+  const [shareIds] = useState(createSendingIds);
   const show = (next: Sheet, target: FullPost) => {
     setError(null);
     setPost(target);
@@ -103,7 +105,8 @@ export function usePostSheets(
 
   const share = ({ id }: FullPost, comment: string) =>
     run(async () => {
-      await sharePost(actor, id, comment);
+      await sharePost(actor, { id: shareIds.idOf(actor, id, comment), postId: id, comment });
+      shareIds.arrived();
       setEngagement(id, (counts) => ({
         ...counts,
         shareCount: counts.shareCount + 1,

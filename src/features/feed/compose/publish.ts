@@ -1,6 +1,6 @@
 import { randomUUID } from 'expo-crypto';
 import { supabase } from '#/core/client';
-import { BackendError } from '#/core/errors';
+import { unwrap } from '#/core/errors';
 import type { ActiveActor } from '#/core/identity';
 import type { CompressedImage } from '#/ui/media/image-compression';
 import { uploadPostImage, withTimeout } from '#/ui/media/upload';
@@ -23,8 +23,6 @@ export interface Delivery {
   id?: string;
   /** What was sent under that id. */
   content?: string;
-  /** Its removal was asked for, and may still arrive: the id must not be used again. */
-  withdrawn?: boolean;
 }
 
 interface StoredPhoto {
@@ -83,18 +81,11 @@ async function storePhotos(
 const inTime = <T>(request: PromiseLike<T>) =>
   withTimeout(request, WRITE_TIMEOUT, () => new Error('ERR-NET-TIMEOUT: publication trop longue'));
 
-/** A row that is there already came with an earlier try, whose answer was lost. */
-async function insertOnce(table: 'posts' | 'post_media', rows: object): Promise<void> {
-  const { error } = await inTime(supabase.from(table).insert(rows, { defaultToNull: true }));
-  if (error && error.code !== '23505') throw new BackendError(error);
-}
-
 async function withdraw(delivery: Delivery): Promise<void> {
-  if (!delivery.id) return;
-  delivery.withdrawn = true;
-  await inTime(deletePost(delivery.id));
-  delete delivery.id;
-  delivery.withdrawn = false;
+  // Its removal may arrive late: nothing is sent under that id again.
+  delivery.content = undefined;
+  if (delivery.id) await inTime(deletePost(delivery.id));
+  delivery.id = undefined;
 }
 
 /** Takes back what failed tries may have left, once nobody will try again. */
@@ -125,26 +116,18 @@ export async function publishPost(
     type: post.type,
     body: post.body.trim() || null,
     visibility: post.visibility,
-    status: 'PUBLISHED',
     cta_type: post.ctaType,
     cta_product_id: post.ctaProductId,
   };
   const content = JSON.stringify([row, photos]);
-  if (delivery.withdrawn || delivery.content !== content) await withdraw(delivery);
-  delivery.id ??= randomUUID();
-  delivery.content = content;
-
-  const id = delivery.id;
-  await insertOnce('posts', { id, ...row });
-  if (photos.length === 0) return;
-  try {
-    await insertOnce(
-      'post_media',
-      photos.map((photo, position) => ({ post_id: id, position, ...photo })),
-    );
-  } catch (error) {
-    // Nobody should find the post without its photos.
-    await abandon(delivery);
-    throw error;
+  if (delivery.content !== content) {
+    await withdraw(delivery);
+    delivery.id = randomUUID();
+    delivery.content = content;
   }
+  unwrap(
+    await inTime(
+      supabase.rpc('publish_post', { p_post: { id: delivery.id, ...row }, p_photos: photos }),
+    ),
+  );
 }

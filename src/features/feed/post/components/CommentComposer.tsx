@@ -1,5 +1,4 @@
-import { randomUUID } from 'expo-crypto';
-import { type Ref, useRef, useState } from 'react';
+import { type Ref, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, TextInput, type TextStyle, View } from 'react-native';
 import type { ActiveActor } from '#/core/identity';
@@ -11,6 +10,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing, typography } from '#/ui/tokens';
 import { addComment, COMMENT_MAX_LENGTH, replyBody } from '../../comments';
+import { createSendingIds } from '../../sending-ids';
 import { commentErrorText } from '../comment-error';
 
 /** The comment that is being answered. */
@@ -41,7 +41,7 @@ export function CommentComposer({
   const [text, setText] = useState('');
   const [sending, setSending] = useState(false);
   const [error, setError] = useState<string | null>(null);
-  const lastTry = useRef({ id: '', content: '' });
+  const [ids] = useState(createSendingIds);
 
   const send = async () => {
     setError(null);
@@ -51,12 +51,15 @@ export function CommentComposer({
     }
     const body = replyBody(text, replyTo?.authorHandle);
     const parentId = replyTo?.commentId ?? null;
-    const content = JSON.stringify([actor, parentId, body]);
-    if (lastTry.current.content !== content) lastTry.current = { id: randomUUID(), content };
     setSending(true);
     try {
-      await addComment(actor, { id: lastTry.current.id, postId, parentId, body });
-      lastTry.current = { id: '', content: '' };
+      await addComment(actor, {
+        id: ids.idOf(actor, parentId, body),
+        postId,
+        parentId,
+        body,
+      });
+      ids.arrived();
       // Whoever went on typing keeps their words.
       setText((now) => (now === text ? '' : now));
       onSent();

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
@@ -15,6 +15,7 @@ import { type Comment, deleteComment } from '../../comments';
 interface MenuProps {
   comment: Comment;
   isOwn: boolean;
+  /** Is told once the menu has gone. */
   onEdit: () => void;
   onDeleted: () => void;
   onClose: () => void;
@@ -35,6 +36,17 @@ function Menu({ comment, isOwn, onEdit, onDeleted, onClose }: MenuProps) {
   const [confirming, setConfirming] = useState(false);
   const [deleting, setDeleting] = useState(false);
   const [error, setError] = useState<string | null>(null);
+
+  // The form takes the focus, which the closing sheet first gives back to whoever had it.
+  const edits = useRef(false);
+  const leave = useEffectEvent(() => {
+    if (edits.current) onEdit();
+  });
+  useEffect(() => () => leave(), []);
+  const edit = () => {
+    edits.current = true;
+    onClose();
+  };
 
   const copy = () => {
     copyText(comment.body).catch(() => undefined);
@@ -94,7 +106,7 @@ function Menu({ comment, isOwn, onEdit, onDeleted, onClose }: MenuProps) {
         isOwn
           ? [
               copying,
-              { icon: 'pencil-outline', label: t('postDetail.editComment'), onPress: onEdit },
+              { icon: 'pencil-outline', label: t('postDetail.editComment'), onPress: edit },
               {
                 icon: 'trash-outline',
                 label: t('postDetail.deleteComment'),

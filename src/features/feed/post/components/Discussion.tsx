@@ -202,10 +202,7 @@ export function Discussion({
             pageId: chosen.author_page_id,
           })}
           onClose={() => setMenuOpen(false)}
-          onEdit={() => {
-            setMenuOpen(false);
-            setEditing({ id: chosen.id, text: chosen.body });
-          }}
+          onEdit={() => setEditing({ id: chosen.id, text: chosen.body })}
           onDeleted={() => void query.refetch()}
         />
       )}
