@@ -58,6 +58,7 @@ export function AvatarVerifiedBadge({ avatarBoxSize }: { avatarBoxSize: number }
   const corner = avatarBoxSize - diameter;
   return (
     <View
+      accessible
       role="img"
       aria-label={t('myProfile.verifiedLabel')}
       style={[

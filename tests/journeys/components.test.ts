@@ -127,20 +127,42 @@ test('a list brings its next pages, and tells when one fails', async () => {
   await button(page, 'Réessayer').waitFor();
 });
 
+/** The controls of a page that have no name or are smaller than a finger. */
+const faultyControls = (page: Page) =>
+  page.locator('button, [role=button], [role=tab], [role=switch], [role=link]').evaluateAll((all) =>
+    all
+      .map((it) => {
+        const { width, height } = it.getBoundingClientRect();
+        const name = it.getAttribute('aria-label') ?? it.textContent;
+        return { name, width: Math.round(width), height: Math.round(height) };
+      })
+      .filter(({ name, width, height }) => !name || width < 44 || height < 44),
+  );
+
 test('every control is named and as large as a finger', async () => {
   const page = await openComponents('Commandes');
-  const controls = 'button, [role=button], [role=tab], [role=switch], [role=link]';
   for (const section of ['Commandes', 'Champs', 'Personnes', 'Calques', 'Images']) {
     await openSection(page, section);
-    const faulty = await page.locator(controls).evaluateAll((found) =>
-      found
-        .map((it) => {
-          const { width, height } = it.getBoundingClientRect();
-          const name = it.getAttribute('aria-label') ?? it.textContent;
-          return { name, width: Math.round(width), height: Math.round(height) };
-        })
-        .filter(({ name, width, height }) => !name || width < 44 || height < 44),
-    );
-    expect(faulty, section).toEqual([]);
+    expect(await faultyControls(page), section).toEqual([]);
+  }
+  await page.goto('/signin');
+  await button(page, 'English').waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+});
+
+test('a field shows that it has the focus, and its error is read out with it', async () => {
+  const page = await openComponents('Champs');
+  const email = page.getByRole('textbox', { name: 'Adresse e-mail' });
+  const id = await email.getAttribute('aria-describedby');
+  expect(await page.locator(`[id="${id}"]`).innerText()).toContain(
+    'Cette adresse n’est pas complète.',
+  );
+
+  for (const name of ['Nom', 'Chercher un produit', 'Préoccupations']) {
+    const field = page.getByLabel(name, { exact: true });
+    const edge = () => field.evaluate((it) => getComputedStyle(it.parentElement!).borderColor);
+    const before = await edge();
+    await field.focus();
+    await expect.poll(edge, soon).not.toBe(before);
   }
 });
