@@ -1,0 +1,192 @@
+-- Posts and their photos.
+
+create table posts (
+  id uuid primary key default gen_random_uuid(),
+  author_account_id uuid references accounts on delete cascade,
+  author_page_id uuid references pages on delete cascade,
+  type text not null check (type in ('TEXT', 'IMAGE', 'VIDEO')),
+  body text,
+  visibility text not null,
+  status text not null default 'PUBLISHED' check (status in ('PUBLISHED', 'REMOVED')),
+  cta_type text check (cta_type in ('MESSAGE', 'VISIT_SHOP', 'BUY_NOW')),
+  cta_product_id uuid references products on delete set null,
+  created_at timestamptz not null default now(),
+  author_id uuid not null generated always as (coalesce(author_account_id, author_page_id)) stored,
+  body_normalized text generated always as (private.search_form(body)) stored,
+  check (num_nonnulls(author_account_id, author_page_id) = 1),
+  -- A Page speaks to everybody, a person to members or friends.
+  check (case when author_page_id is null
+    then visibility in ('MEMBERS', 'FRIENDS') and cta_type is null
+    else visibility = 'PUBLIC' end),
+  check (cta_product_id is null or cta_type = 'BUY_NOW')
+);
+create index posts_newest on posts (created_at desc, id desc) where status = 'PUBLISHED';
+create index posts_of_author on posts (author_id, created_at desc);
+create index posts_cta_product on posts (cta_product_id) where cta_product_id is not null;
+create index posts_search on posts using gin (body_normalized extensions.gin_trgm_ops);
+
+-- Text inputs count UTF-16 units, in which most emoji are two.
+create function private.typed_length(value text) returns integer
+language sql immutable parallel safe as $$
+  select char_length(value) + char_length(regexp_replace(value, '[\u0001-\uFFFF]', '', 'g'))
+$$;
+
+create function private.check_post() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  longest integer := case
+    when new.type = 'TEXT' then 200
+    when new.author_page_id is null then 2500
+    else 5000
+  end;
+begin
+  new.body := private.clean(new.body);
+  if new.body is null and new.type = 'TEXT' and tg_op = 'INSERT' then
+    perform private.refuse('ERR-CONTENT-001', 'le contenu de la publication est requis');
+  elsif private.typed_length(new.body) > longest then
+    perform private.refuse('ERR-CONTENT-002',
+      format('le contenu de la publication dépasse %s caractères', longest));
+  end if;
+  if tg_op = 'UPDATE' then
+    return new;
+  end if;
+  new.created_at := now();
+  if new.cta_type in ('VISIT_SHOP', 'BUY_NOW') and not exists (
+    select from public.pages
+    where id = new.author_page_id and category in ('BOUTIQUE', 'MARQUE') and subscription_tier <> 'FREE')
+  then
+    perform private.refuse('ERR-CONTENT-008', 'ce bouton est réservé aux boutiques avec un abonnement');
+  elsif new.cta_type = 'BUY_NOW' and not exists (
+    select from public.products
+    where id = new.cta_product_id and page_id = new.author_page_id and deleted_at is null)
+  then
+    perform private.refuse('ERR-CONTENT-005', 'un produit doit être choisi pour le bouton « Achète maintenant »');
+  end if;
+  return new;
+end $$;
+create trigger check_post before insert or update of body on posts
+  for each row execute function private.check_post();
+
+
+-- Who may read a post. Nobody reads those of somebody who blocked them, or whom they blocked.
+
+-- In plpgsql, which plans them once: rules ask them for every row.
+create function private.sees_post(author_account uuid, author_page uuid, visibility text, status text)
+returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return case
+    when author_account = auth.uid() then status = 'PUBLISHED'
+    when status <> 'PUBLISHED' or auth.uid() is null then false
+    when private.is_blocked(coalesce(author_account, author_page), auth.uid()) then false
+    when visibility = 'FRIENDS' then private.are_friends(author_account, auth.uid())
+    else true
+  end;
+end $$;
+
+create function private.sees_post(post uuid) returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (
+    select from public.posts p
+    where p.id = post and private.sees_post(p.author_account_id, p.author_page_id, p.visibility, p.status));
+end $$;
+
+create function private.is_author(post uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.posts p
+    where p.id = post and private.is_caller(p.author_account_id, p.author_page_id))
+$$;
+
+-- What is said about a post that has gone in the meantime is refused here, before a constraint does it
+-- in words that the app reads as a dead session.
+create function private.require_post(post uuid) returns void
+language plpgsql stable as $$
+begin
+  if not coalesce(private.sees_post(post), false) then
+    perform private.refuse('ERR-CONTENT-009', 'cette publication n''existe plus');
+  end if;
+end $$;
+
+alter table posts enable row level security;
+create policy "readers" on posts for select to authenticated
+  using (private.sees_post(author_account_id, author_page_id, visibility, status) or (select private.is_staff()));
+create policy "authors write" on posts for insert to authenticated
+  with check (private.is_caller(author_account_id, author_page_id));
+-- Any reader may try, so that a refusal is an error and not a silent "no rows".
+create policy "authors edit" on posts for update to authenticated
+  using (true) with check (private.is_caller(author_account_id, author_page_id));
+grant insert (id, author_account_id, author_page_id, type, body, visibility, status, cta_type, cta_product_id),
+  update (body) on posts to authenticated;
+
+
+create table post_media (
+  id uuid primary key default gen_random_uuid(),
+  post_id uuid not null references posts on delete cascade,
+  url text not null check (private.is_media(url) and split_part(url, '/', 1) in ('post-media', 'product-media')),
+  position integer not null check (position between 0 and 99),
+  width integer check (width > 0),
+  height integer check (height > 0),
+  alt_text text,
+  moderation_action text[] check (moderation_action <@ array['BLUR', 'MASK']),
+  unique (post_id, position)
+);
+create index post_media_url on post_media (url);
+
+-- A product's photo keeps what moderation decided about it, wherever it is shown.
+create function private.copy_moderation() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.moderation_action := (
+    select array_agg(distinct action)
+    from (
+      select unnest(moderation_action) from public.product_media where url = new.url
+      union all
+      select unnest(moderation_action) from public.post_media where url = new.url
+    ) known (action));
+  return new;
+end $$;
+create trigger copy_moderation before insert on post_media
+  for each row execute function private.copy_moderation();
+
+alter table post_media enable row level security;
+create policy "readers of the post" on post_media for select to authenticated
+  using (private.sees_post(post_id) or (select private.is_staff()));
+create policy "authors" on post_media for insert to authenticated with check (private.is_author(post_id));
+grant insert (post_id, url, position, width, height) on post_media to authenticated;
+
+-- A post appears with all its photos or not at all. The writer chooses its id: sending it again after a lost
+-- answer makes no second one. Runs as the caller, so the rules above hold.
+create function publish_post(p_post jsonb, p_photos jsonb default '[]') returns void
+language plpgsql set search_path = '' as $$
+declare
+  post constant public.posts := jsonb_populate_record(null::public.posts, p_post);
+begin
+  insert into public.posts
+    (id, author_account_id, author_page_id, type, body, visibility, cta_type, cta_product_id)
+  values (post.id, post.author_account_id, post.author_page_id, post.type, post.body, post.visibility,
+    post.cta_type, post.cta_product_id)
+  on conflict do nothing;
+  if found then
+    insert into public.post_media (post_id, url, position, width, height)
+    select post.id, photo ->> 'url', place - 1, (photo ->> 'width')::integer, (photo ->> 'height')::integer
+    from jsonb_array_elements(p_photos) with ordinality as given (photo, place);
+  end if;
+end $$;
+
+create function delete_post(p_post_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- Already gone, perhaps by this very call sent twice.
+  if not exists (select from public.posts where id = p_post_id) then
+    return;
+  end if;
+  if not private.is_author(p_post_id) then
+    raise insufficient_privilege using message = 'permission denied: not your post';
+  end if;
+  delete from public.posts where id = p_post_id;
+end $$;
+
+
+alter publication supabase_realtime add table posts;
