@@ -1,11 +1,12 @@
 // The whole system on this machine. Options: --fresh starts from the demo data again, --dev
 // reloads the app as its source changes, --build only builds the web app and measures it,
 // --port N listens elsewhere.
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { DEMO_LOGINS, DEMO_PASSWORD, seedDemo } from '../supabase/seed/index.ts';
+import type { Backend } from './backend.ts';
 import { AlreadyRunning, openDataFolder } from './data-folder.ts';
 import { startBackend } from './server.ts';
 import { webSite } from './site.ts';
@@ -40,31 +41,36 @@ async function start(): Promise<void> {
   const stopTimers = startTimers(backend);
   watchForHangs();
   let stopping = false;
+  let bundler: ChildProcess | undefined;
   const stop = async () => {
     if (stopping) return;
     stopping = true;
+    bundler?.kill();
     stopTimers();
     await backend.close();
     process.exit(0);
   };
   process.on('SIGINT', stop).on('SIGTERM', stop);
-  if (options.dev) {
-    spawn(process.execPath, [join(root, 'node_modules/expo/bin/cli'), 'start', '--web'], {
-      cwd: root,
-      stdio: 'inherit',
-      env: {
-        ...process.env,
-        EXPO_OFFLINE: '1',
-        EXPO_PUBLIC_BACKEND_URL: backend.url,
-        EXPO_PUBLIC_ANON_KEY: backend.anonKey,
-      },
-    }).on('exit', stop);
-  } else {
-    console.log(`\n  ${backend.url}\n`);
-    for (const { email, about } of DEMO_LOGINS) console.log(`  ${email.padEnd(26)} ${about}`);
-    console.log(`  mot de passe : ${DEMO_PASSWORD}`);
-    console.log(`  codes reçus  : ${backend.url}/outbox\n`);
-  }
+  if (!options.dev) console.log(`\n  ${backend.url}`);
+  console.log();
+  for (const { email, about } of DEMO_LOGINS) console.log(`  ${email.padEnd(26)} ${about}`);
+  console.log(`  mot de passe : ${DEMO_PASSWORD}`);
+  console.log(`  codes reçus  : ${backend.url}/outbox\n`);
+  if (options.dev) bundler = serveSource(backend).on('exit', stop);
+}
+
+/** The app straight from its source, reloaded as that changes. */
+function serveSource({ url, anonKey }: Backend): ChildProcess {
+  return spawn(process.execPath, [join(root, 'node_modules/expo/bin/cli'), 'start', '--web'], {
+    cwd: root,
+    stdio: 'inherit',
+    env: {
+      ...process.env,
+      EXPO_OFFLINE: '1',
+      EXPO_PUBLIC_BACKEND_URL: url,
+      EXPO_PUBLIC_ANON_KEY: anonKey,
+    },
+  });
 }
 
 async function main(): Promise<void> {
