@@ -34,7 +34,10 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/brand/favicon.png' },
   plugins: [
-    ['expo-router', { root: 'src/routes', asyncRoutes: { web: true, default: false } }],
+    [
+      'expo-router',
+      { root: 'src/routes', sitemap: false, asyncRoutes: { web: true, default: false } },
+    ],
     'expo-secure-store',
     'expo-localization',
     // Photos only: without this the phone would ask for the microphone, too.

@@ -7,9 +7,28 @@ const config = getDefaultConfig(__dirname);
 
 config.resolver.assetExts.push('woff2');
 
-// zod brings its messages in fifty languages (40 kB compressed); the app's rules have their own.
+// What packages bring along and the web app never uses, as [package, module]: people would pay to
+// load it.
+const UNUSED = [
+  // Messages in fifty languages (40 kB compressed); the app's rules have their own.
+  ['zod', /^\.\.\/locales\/index\.js$/],
+  // Kinds of navigation other than the stack, its headers (screens draw their own) with their
+  // colour tools, and previews of links, which only iPhones show.
+  ['expo-router', /\/(layouts\/Tabs|createBottomTabNavigator|BottomTabBar|BottomTabView|Sitemap)$/],
+  ['expo-router', /\/Header(SearchBar|BackButton)?$|^color$|\/LinkWithPreview$/],
+  ['react-native-web', /\/(CheckBox|SectionList|Touchable)$/],
+  // Texts with components in them.
+  ['react-i18next', /^\.\/(Icu)?Trans(WithoutContext)?\.js$/],
+  // Analytics tables in the storage service.
+  ['@supabase/storage-js', /^iceberg-js$/],
+];
+
 config.resolver.resolveRequest = (context, name, platform) =>
-  name === '../locales/index.js' && context.originModulePath.includes('/node_modules/zod/')
+  platform === 'web' &&
+  UNUSED.some(
+    ([owner, module]) =>
+      module.test(name) && context.originModulePath.includes(`/node_modules/${owner}/`),
+  )
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform);
 

@@ -1,4 +1,5 @@
 /// <reference types="expo/types/metro-require" />
+import { loadScreenTexts } from '#/i18n';
 import { deferScreen } from './deferred-screen';
 import { loadSharedCode } from './shared-code';
 
@@ -15,11 +16,17 @@ const screens = require.context(
 
 const isFirst = new Set(first.keys());
 
+async function openScreen(file: string) {
+  const [screen] = await Promise.all([
+    loadSharedCode().then(() => screens(file)),
+    loadScreenTexts(),
+  ]);
+  return screen;
+}
+
 export const routeFiles = Object.assign(
   (file: string) =>
-    isFirst.has(file)
-      ? first(file)
-      : { default: deferScreen(() => loadSharedCode().then(() => screens(file))) },
+    isFirst.has(file) ? first(file) : { default: deferScreen(() => openScreen(file)) },
   {
     keys: () => [...first.keys(), ...screens.keys()].sort(),
     resolve: screens.resolve,

@@ -13,6 +13,7 @@ const backend = vi.hoisted(() => ({
   emit: (_event: string, _session: unknown) => {},
 }));
 
+vi.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'fr' }] }));
 vi.mock('./client', () => {
   const unreachable = { message: 'Failed to fetch' };
   const read = async (table: string, id: string): Promise<Reply> => {
@@ -209,8 +210,8 @@ test("the account's language is taken over, but not over a newer choice", async 
   store(KEY, sessionOf('awa'));
   await start();
   const { default: i18n, setAppLanguage } = await import('#/i18n');
-  await vi.waitFor(() => expect(i18n.language).toBe('en'));
-  expect(localStorage.getItem('dedevav:language')).toBe('en');
+  await vi.waitFor(() => expect(localStorage.getItem('dedevav:language')).toBe('en'));
+  expect(i18n.language).toBe('en');
   const answer = holdBack('account_settings');
   backend.emit('TOKEN_REFRESHED', sessionOf('awa'));
   await settled();

@@ -1,7 +1,12 @@
 import { expect, it } from 'vitest';
 import { ERROR_RULES } from '#/core/error-rules';
-import en from './en';
-import fr from './fr';
+import enFirst from './en/first';
+import enLater from './en/later';
+import frFirst from './fr/first';
+import frLater from './fr/later';
+
+const en = { ...enFirst, ...enLater };
+const fr = { ...frFirst, ...frLater };
 
 function texts(node: unknown, path = ''): [path: string, text: string][] {
   if (typeof node === 'string') return [[path, node]];

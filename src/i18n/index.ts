@@ -3,7 +3,7 @@ import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { storage } from '#/platform/storage';
 import { BRAND_NAME, SUPPORT_EMAIL } from './brand';
-import fr from './fr';
+import { frenchAtStart, hasAllTexts } from './french-at-start';
 
 export const defaultNS = 'common';
 export type Language = 'fr' | 'en';
@@ -12,11 +12,10 @@ const STORAGE_KEY = 'dedevav:language';
 const isLanguage = (value: unknown): value is Language => value === 'fr' || value === 'en';
 
 void i18next.use(initReactI18next).init({
-  resources: { fr },
+  resources: { fr: frenchAtStart },
   lng: 'fr',
   fallbackLng: 'fr',
   defaultNS,
-  ns: Object.keys(fr),
   interpolation: {
     escapeValue: false,
     defaultVariables: { brandName: BRAND_NAME, supportEmail: SUPPORT_EMAIL },
@@ -25,24 +24,52 @@ void i18next.use(initReactI18next).init({
   initAsync: false,
 });
 
+let needsAllTexts = hasAllTexts;
+
 // French is also the fallback, so it is always there. Most people never need the English texts,
-// and in a browser they would pay for them: they are a file of their own.
-async function loadEnglish() {
-  if (i18next.hasResourceBundle('en', defaultNS)) return;
-  const { default: en } = await import('./en');
-  for (const [namespace, texts] of Object.entries(en)) {
-    i18next.addResourceBundle('en', namespace, texts);
+// and in a browser they would pay for them: they are files of their own.
+async function load(language: Language) {
+  const files: Promise<{ default: Record<string, object> }>[] = [];
+  if (language === 'en') files.push(import('./en/first'));
+  if (needsAllTexts) files.push(language === 'en' ? import('./en/later') : import('./fr/later'));
+  for (const { default: texts } of await Promise.all(files)) {
+    for (const [namespace, catalog] of Object.entries(texts)) {
+      i18next.addResourceBundle(language, namespace, catalog);
+    }
   }
 }
 
 let latestSwitch = 0;
+let switching: Promise<unknown> = Promise.resolve();
 
 /** Of two switches the later one counts, however long the earlier one takes; tells if this did. */
-async function switchTo(language: Language): Promise<boolean> {
+function switchTo(language: Language): Promise<boolean> {
   const own = ++latestSwitch;
-  if (language === 'en') await loadEnglish();
-  if (own === latestSwitch) await i18next.changeLanguage(language);
-  return own === latestSwitch;
+  const done = load(language).then(async () => {
+    if (own === latestSwitch) await i18next.changeLanguage(language);
+    return own === latestSwitch;
+  });
+  switching = done.catch(() => undefined);
+  return done;
+}
+
+let screenTexts: Promise<void> | undefined;
+
+/** Has the texts of every screen at hand, in the language of now and in any chosen later. */
+export function loadScreenTexts(): Promise<void> {
+  needsAllTexts = true;
+  screenTexts ??= switching
+    .then(() => Promise.all([load('fr'), i18next.language === 'en' && load('en')]))
+    .then(() => {
+      // The frame of an area may show before its texts are there.
+      i18next.emit('languageChanged', i18next.language);
+    })
+    .catch((error) => {
+      // The next screen that is opened tries again.
+      screenTexts = undefined;
+      throw error;
+    });
+  return screenTexts;
 }
 
 /** Switches every screen to the language and remembers it on this device. */

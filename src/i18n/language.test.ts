@@ -44,6 +44,23 @@ test('the last of two quick choices counts, and is remembered', async () => {
   expect([i18n.language, kept.get(KEY)]).toEqual(['fr', 'fr']);
 });
 
+test('the texts of the screens come when the first one opens, in each language', async () => {
+  const { default: i18n, loadScreenTexts, setAppLanguage } = await start(['fr']);
+  const home = () => i18n.t('feed:main.home');
+  expect([i18n.t('common:notFound.title'), home()]).toEqual(['Page introuvable', 'main.home']);
+  // The language is being switched while the screen opens.
+  await Promise.all([setAppLanguage('en'), loadScreenTexts()]);
+  expect(home()).toBe('Home');
+  await setAppLanguage('fr');
+  expect(home()).toBe('Accueil');
+});
+
+test('a language chosen after the first screen brings all its texts', async () => {
+  const { default: i18n, loadScreenTexts, setAppLanguage } = await start(['fr']);
+  await Promise.all([loadScreenTexts(), setAppLanguage('en')]);
+  expect(i18n.t('feed:main.home')).toBe('Home');
+});
+
 test('texts name the brand, count as the language does and fall back to French', async () => {
   const { default: i18n } = await start(['en']);
   i18n.addResource('fr', 'ads', 'only', 'Chez {{brandName}}');

@@ -1,10 +1,8 @@
 import admin from './admin';
 import ads from './ads';
-import auth from './auth';
 import beauty from './beauty';
 import billing from './billing';
 import checkout from './checkout';
-import common from './common';
 import content from './content';
 import feed from './feed';
 import interactions from './interactions';
@@ -14,17 +12,13 @@ import messaging from './messaging';
 import moderation from './moderation';
 import notifications from './notifications';
 import pages from './pages';
-import preview from './preview';
 import scanner from './scanner';
 import screens from './screens';
 import settings from './settings';
 import support from './support';
-import ui from './ui';
 
-/** Every catalog of the language, in the order in which the namespaces are registered. */
+/** What only screens read: in a browser these texts come with the first screen. */
 export default {
-  common,
-  auth,
   feed,
   content,
   interactions,
@@ -41,8 +35,6 @@ export default {
   pages,
   screens,
   scanner,
-  preview,
   support,
-  ui,
   legal,
 };

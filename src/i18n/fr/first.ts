@@ -1,0 +1,12 @@
+import auth from './auth';
+import common from './common';
+import preview from './preview';
+import ui from './ui';
+
+/** What the start page and the frame of the app read. */
+export default {
+  common,
+  auth,
+  preview,
+  ui,
+};

@@ -1,0 +1,6 @@
+import first from './fr/first';
+import later from './fr/later';
+
+/** A phone has the whole app at hand. */
+export const hasAllTexts = true;
+export const frenchAtStart = { ...first, ...later };
