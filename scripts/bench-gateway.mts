@@ -1,6 +1,6 @@
 // What a read, a write and a procedure call cost through the gateway and directly in the
 // database, and how many the gateway holds with many callers at once, who run in a process of
-// their own. Run: npx tsx scripts/bench-gateway.ts
+// their own. Run: npx tsx scripts/bench-gateway.mts
 import { fork } from 'node:child_process';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import type { Caller } from '../local/db.ts';
@@ -101,7 +101,7 @@ function crowdElsewhere(task: Crowd): Promise<number> {
 
 const milliseconds = (value: number) => `${value.toFixed(2)} ms`.padStart(10);
 
-async function main() {
+async function compare() {
   const backend = await startTestBackend();
   await backend.db.pg.exec(SCHEMA);
   const people = await Promise.all(Array.from({ length: CALLERS }, () => makePerson(backend)));
@@ -135,5 +135,5 @@ if (process.argv[2] === 'callers') {
     process.send!(await crowd(task), () => process.exit());
   });
 } else {
-  void main();
+  await compare();
 }
