@@ -1,0 +1,55 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openPlace } from './browser.ts';
+
+const place = openPlace();
+const PASSWORD = 'motdepasse1';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const fill = (page: Page, name: string, text: string) =>
+  page.getByLabel(name, { exact: true }).fill(text);
+
+test('a stranger gets from the start page into the feed, and back in later', async () => {
+  const page = await place.device();
+  const emptyFeed = page.getByText("Aucune publication pour l'instant — sois la première.");
+  await page.goto('/');
+  await press(page, 'Commencer →');
+  await press(page, 'Continuer avec mon e-mail');
+  await press(page, 'Nouveau ? Créer mon compte');
+  await fill(page, 'Adresse e-mail', ' Mariam@Example.com ');
+  await fill(page, 'Mot de passe', PASSWORD);
+  await fill(page, 'Numéro de téléphone', '061234567');
+  await press(page, 'Créer mon compte');
+  await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor();
+  await fill(page, 'Code de vérification', place.backend.outbox.last('mariam@example.com')!.code!);
+  await press(page, 'Vérifier');
+
+  await page.getByRole('heading', { name: 'Presque prêt' }).waitFor();
+  // The phone number is known by now.
+  expect(await page.getByLabel('Ton numéro de téléphone').count()).toBe(0);
+  await fill(page, "Nom d'affichage", 'Mariam Touré');
+  await fill(page, 'Identifiant public', 'mariam.t');
+  await page.getByRole('radio', { name: 'Féminin' }).click();
+  await press(page, 'Pays');
+  await press(page, 'Cameroun');
+  await press(page, 'Créer mon profil');
+
+  await emptyFeed.waitFor();
+  await page.getByText('1 / 2').waitFor();
+  await press(page, 'Suivant');
+  await press(page, "C'est parti");
+  await page.reload();
+  await emptyFeed.waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(await page.getByText('1 / 2').count()).toBe(0);
+
+  // A forgotten device offers to sign out, as does every lock.
+  await page.goto('/device-reverify');
+  await press(page, 'Se déconnecter');
+  await page.waitForURL('**/signin*');
+  await press(page, 'Continuer avec mon e-mail');
+  await fill(page, 'Adresse e-mail', 'mariam@example.com');
+  await fill(page, 'Mot de passe', PASSWORD);
+  await press(page, 'Continuer');
+  await emptyFeed.waitFor();
+});
