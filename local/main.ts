@@ -27,11 +27,17 @@ const { values: options } = parseArgs({
 
 async function start(): Promise<void> {
   const { isNew, jwtSecret, markComplete } = await openDataFolder(dataDir, options.fresh);
+  let bundler: ChildProcess | undefined;
   const backend = await startBackend({
     dataDir,
     jwtSecret,
     port: Number(options.port),
     site: options.dev ? undefined : webSite(),
+    onDatabaseLost: () => {
+      console.error('The database has died: starting again.');
+      bundler?.kill();
+      process.kill(process.pid, 'SIGKILL');
+    },
   });
   if (isNew) {
     console.log('Filling in the demo…');
@@ -39,9 +45,8 @@ async function start(): Promise<void> {
     markComplete();
   }
   const stopTimers = startTimers(backend);
-  watchForHangs();
+  watchForHangs(() => bundler?.pid);
   let stopping = false;
-  let bundler: ChildProcess | undefined;
   const stop = async () => {
     if (stopping) return;
     stopping = true;

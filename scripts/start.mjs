@@ -12,7 +12,7 @@ let system;
 function start(options) {
   system = spawn(process.execPath, [tsx, main, ...options], { stdio: 'inherit' });
   system.on('exit', (code) => {
-    // It ends itself so when it hangs.
+    // It ends itself so when its database hangs or dies.
     if (code === KILLED) start(options.filter((option) => option !== '--fresh'));
     else process.exit(code ?? 1);
   });
