@@ -92,8 +92,12 @@ begin
   set last_message_at = new.created_at, last_message_preview = left(new.body, 200), page_hidden_at = null
   where id = new.conversation_id
   returning * into conversation;
-  update public.conversation_members set hidden_at = null
-  where conversation_id = new.conversation_id and hidden_at is not null;
+  -- Whoever writes has read what came before.
+  update public.conversation_members
+  set hidden_at = null,
+    last_read_at = case when coalesce(account_id, page_id) = coalesce(new.sender_account_id, new.sender_page_id)
+      then new.created_at else last_read_at end
+  where conversation_id = new.conversation_id;
 
   perform private.notify('MESSAGE', to_account => m.account_id, to_page => m.page_id,
     by_account => new.sender_account_id, by_page => new.sender_page_id,
@@ -120,7 +124,7 @@ create policy "parties write" on messages for insert to authenticated
           and (m.account_id = sender_account_id or m.page_id = sender_page_id))
       or exists (
         select from conversations c where c.id = messages.conversation_id and c.page_id = sender_page_id)));
-grant insert (conversation_id, sender_account_id, sender_page_id, type, body, attachment_url, reply_to_id,
+grant insert (id, conversation_id, sender_account_id, sender_page_id, type, body, attachment_url, reply_to_id,
   forwarded, source_product_id, source_order_id, source_post_id) on messages to authenticated;
 
 

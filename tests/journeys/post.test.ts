@@ -48,7 +48,9 @@ const comment = (page: Page) => page.getByRole('textbox', { name: 'Nouveau comme
 
 test('reactions and answers show on the author’s screen as they are given', async () => {
   const [anna, bea] = [await makeMember('Anna'), await makeMember('Bea')];
-  const address = `/post/${await publish(anna)}`;
+  // Long enough for the discussion to begin below the screen.
+  const long = { type: 'IMAGE', body: 'Qui connaît un bon salon ? '.repeat(60) };
+  const address = `/post/${await publish(anna, long)}`;
   const [hers, mine] = [await open(bea, address), await open(anna, address)];
   await mine.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
   await mine.waitForTimeout(1500);
@@ -71,12 +73,16 @@ test('reactions and answers show on the author’s screen as they are given', as
   await mine.getByText('Réponse à Bea').waitFor();
   await comment(mine).fill('Merci, ils ouvrent quand ?');
   await button(mine, 'Envoyer').click();
-  await mine.getByText('Merci, ils ouvrent quand ?').waitFor();
+  const [answer, field] = [mine.getByText('Merci, ils ouvrent quand ?'), comment(mine)];
+  await answer.waitFor();
+  await expect
+    .poll(async () => (await answer.boundingBox())!.y - (await field.boundingBox())!.y)
+    .toBeLessThan(-20);
   await button(hers, 'Afficher 1 réponse').click();
   await hers.getByText('@bea.').waitFor();
 });
 
-test('a comment that could not be sent stays, and is sent once', async () => {
+test('a comment or a share that could not be sent stays, and is sent once', async () => {
   const anna = await makeMember('Anna');
   const post = await publish(anna);
   const page = await open(anna, `/post/${post}`);
@@ -97,6 +103,21 @@ test('a comment that could not be sent stays, and is sent once', async () => {
   await button(page, 'Envoyer').click();
   await expect.poll(() => comment(page).inputValue()).toBe('');
   expect(await query('select body from comments where post_id = $1', [post])).toHaveLength(1);
+
+  await page.route('**/rest/v1/shares*', async (route) => {
+    if (route.request().method() !== 'POST') return route.continue();
+    await route.fetch();
+    await route.abort();
+  });
+  await button(page, 'Partager').click();
+  const words = page.getByRole('textbox', { name: 'Commentaire de partage' });
+  await words.fill('À lire');
+  await button(page, 'Partager').last().click();
+  await page.getByText('Impossible de joindre notre serveur', { exact: false }).waitFor();
+  await page.unroute('**/rest/v1/shares*');
+  await button(page, 'Partager').last().click();
+  await expect.poll(() => words.count()).toBe(0);
+  expect(await query('select comment from shares where post_id = $1', [post])).toHaveLength(1);
 });
 
 test('authors change and delete what they wrote; a post that is gone says so', async () => {

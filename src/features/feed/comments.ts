@@ -1,7 +1,7 @@
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import type { ActiveActor } from '#/core/identity';
-import { insertOnce } from './sending-ids';
+import { insertOnce } from '#/core/sending-ids';
 import { authorColumns } from './writer';
 
 export interface Comment {

@@ -44,7 +44,7 @@ export const authorRef = (row: Pick<Post, 'author_account_id' | 'author_page_id'
 const POST_COLUMNS =
   'id, body, author_account_id, author_page_id, visibility, cta_type, cta_product_id, created_at';
 
-export const NO_ENGAGEMENT: PostEngagement = {
+const NO_ENGAGEMENT: PostEngagement = {
   likeCount: 0,
   myReaction: null,
   commentCount: 0,

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { errorText } from '#/core/errors';
 import { type ActiveActor, isOwnedByActor } from '#/core/identity';
+import { createSendingIds } from '#/core/sending-ids';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { showToast } from '#/ui/toast';
 import { CtaMessageForm } from './components/CtaMessageForm';
@@ -15,7 +16,6 @@ import { deletePost, type FullPost, fetchPostEngagement, updatePostBody } from '
 import { nextReaction, type PostEngagement, withPostReaction } from './reaction-counts';
 import type { PostReaction } from './reaction-kinds';
 import { toggleReaction } from './reactions';
-import { createSendingIds } from './sending-ids';
 import { sharePost } from './shares';
 
 type Sheet = 'photos' | 'reactions' | 'menu' | 'share' | 'edit' | 'message';

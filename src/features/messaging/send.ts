@@ -1,10 +1,11 @@
-import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
+import { insertOnce } from '#/core/sending-ids';
 
 export const MESSAGE_BODY_MAX_LENGTH = 1000;
 
 export interface NewMessage {
+  /** The writer's choice: see `createSendingIds`. */
+  id: string;
   conversationId: string;
   type: 'TEXT';
   body: string;
@@ -29,13 +30,12 @@ export async function sendMessage(message: NewMessage): Promise<void> {
   const sender = message.senderPageId
     ? { sender_page_id: message.senderPageId }
     : { sender_account_id: message.senderAccountId };
-  unwrap(
-    await supabase.from('messages').insert({
-      ...sender,
-      conversation_id: message.conversationId,
-      type: message.type,
-      body,
-      source_post_id: message.sourcePostId ?? null,
-    }),
-  );
+  await insertOnce('messages', {
+    ...sender,
+    id: message.id,
+    conversation_id: message.conversationId,
+    type: message.type,
+    body,
+    source_post_id: message.sourcePostId ?? null,
+  });
 }

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
+import { createSendingIds } from '#/core/sending-ids';
 import { useSessionStore } from '#/core/session';
 import { MESSAGE_BODY_MAX_LENGTH, sendMessage } from '#/features/messaging/send';
 import { startPageConversation } from '#/features/messaging/start';
@@ -24,12 +25,14 @@ export function CtaMessageForm({
 }) {
   const { t } = useTranslation('content');
   // Closing the form keeps what was typed, for each post its own.
+  const [ids] = useState(createSendingIds);
   const [drafts, setDrafts] = useState<Partial<Record<string, string>>>({});
   const draft = drafts[post.id] ?? '';
   return (
     <CenteredCard visible={visible} onClose={onClose} title={t('compose.ctaMessage.title')}>
       <Fields
         post={post}
+        ids={ids}
         text={draft}
         onChangeText={(text) => setDrafts((last) => ({ ...last, [post.id]: text }))}
         onClose={onClose}
@@ -40,11 +43,13 @@ export function CtaMessageForm({
 
 function Fields({
   post,
+  ids,
   text,
   onChangeText,
   onClose,
 }: {
   post: Post;
+  ids: ReturnType<typeof createSendingIds>;
   text: string;
   onChangeText: (text: string) => void;
   onClose: () => void;
@@ -61,12 +66,14 @@ function Fields({
     try {
       const conversationId = await startPageConversation(post.author_page_id);
       await sendMessage({
+        id: ids.idOf(conversationId, text.trim()),
         conversationId,
         type: 'TEXT',
         body: text,
         senderAccountId: accountId,
         sourcePostId: post.id,
       });
+      ids.arrived();
       onChangeText('');
       onClose();
       router.push({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });

@@ -2,6 +2,7 @@ import { type Ref, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, TextInput, type TextStyle, View } from 'react-native';
 import type { ActiveActor } from '#/core/identity';
+import { createSendingIds } from '#/core/sending-ids';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
@@ -10,7 +11,6 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing, typography } from '#/ui/tokens';
 import { addComment, COMMENT_MAX_LENGTH, replyBody } from '../../comments';
-import { createSendingIds } from '../../sending-ids';
 import { commentErrorText } from '../comment-error';
 
 /** The comment that is being answered. */
@@ -33,7 +33,7 @@ export function CommentComposer({
   actor: ActiveActor;
   replyTo: ReplyTarget | null;
   onCancelReply: () => void;
-  onSent: () => void;
+  onSent: (commentId: string) => void;
   inputRef: Ref<TextInput>;
 }) {
   const colors = useColors();
@@ -51,18 +51,14 @@ export function CommentComposer({
     }
     const body = replyBody(text, replyTo?.authorHandle);
     const parentId = replyTo?.commentId ?? null;
+    const id = ids.idOf(actor, parentId, body);
     setSending(true);
     try {
-      await addComment(actor, {
-        id: ids.idOf(actor, parentId, body),
-        postId,
-        parentId,
-        body,
-      });
+      await addComment(actor, { id, postId, parentId, body });
       ids.arrived();
       // Whoever went on typing keeps their words.
       setText((now) => (now === text ? '' : now));
-      onSent();
+      onSent(id);
     } catch (failure) {
       setError(commentErrorText(failure));
     }

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import type { ReactElement } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewProps } from 'react-native';
 import { type AuthorInfo, authorKey } from '#/core/authors';
 import { Avatar } from '#/ui/Avatar';
 import { PremiumBadge } from '#/ui/badges';
@@ -35,6 +35,7 @@ export function CommentRow({
   messaging,
   handlers,
   editor,
+  onLayout,
 }: {
   comment: CommentNode<DiscussedComment>;
   author?: AuthorInfo;
@@ -45,6 +46,7 @@ export function CommentRow({
   handlers: CommentHandlers;
   /** Takes the place of the text while it is being changed. */
   editor?: ReactElement;
+  onLayout?: ViewProps['onLayout'];
 }) {
   const colors = useColors();
   const { t } = useTranslation(['interactions', 'feed']);
@@ -57,6 +59,7 @@ export function CommentRow({
   const accountId = comment.author_account_id;
   return (
     <View
+      onLayout={onLayout}
       style={[
         styles.row,
         isReply && {

@@ -57,6 +57,8 @@ export function Discussion({
   const list = useRef<FlatList>(null);
   /** A new comment stands last: the list goes there once it has come. */
   const showsLast = useRef(false);
+  /** A new answer stands below what it answers. */
+  const [newAnswer, setNewAnswer] = useState<string | null>(null);
 
   const targets = [post.id, ...comments.map(({ id }) => id)];
   useRealtimeRefresh(
@@ -110,6 +112,10 @@ export function Discussion({
     message: (accountId) => void message(accountId),
   };
   const rows = flattenVisibleTree(buildCommentTree(comments), expanded);
+  const scrollTo = (commentId: string) => {
+    const index = rows.findIndex(({ id }) => id === commentId);
+    if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: 0.3 });
+  };
   const closeEditor = () => setEditing(null);
   const commentCount = query.data?.length ?? post.engagement.commentCount;
 
@@ -121,6 +127,9 @@ export function Discussion({
           if (showsLast.current) list.current?.scrollToOffset({ offset: height });
           showsLast.current = false;
         }}
+        // The keyboard must not cover what is being answered.
+        onLayout={() => replyTo && scrollTo(replyTo.commentId)}
+        onScrollToIndexFailed={() => undefined}
         data={rows}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
@@ -143,7 +152,7 @@ export function Discussion({
             {() => <EmptyState icon="chatbubbles-outline" title={t('postDetail.emptyComments')} />}
           </Loaded>
         }
-        renderItem={({ item, index }) => (
+        renderItem={({ item }) => (
           <CommentRow
             comment={item}
             author={authors[authorKey(authorRef(item))]}
@@ -151,6 +160,14 @@ export function Discussion({
             isFriend={!!item.author_account_id && friends.includes(item.author_account_id)}
             messaging={messaging}
             handlers={commentHandlers}
+            onLayout={
+              item.id === newAnswer
+                ? () => {
+                    scrollTo(item.id);
+                    setNewAnswer(null);
+                  }
+                : undefined
+            }
             editor={
               editing !== null && editing.id === item.id ? (
                 <CommentEditor
@@ -158,7 +175,7 @@ export function Discussion({
                   text={editing.text}
                   onChangeText={(text) => setEditing({ id: item.id, text })}
                   onCancel={closeEditor}
-                  onOpen={() => list.current?.scrollToIndex({ index, viewPosition: 0.3 })}
+                  onOpen={() => scrollTo(item.id)}
                   onSaved={() => {
                     closeEditor();
                     void query.refetch();
@@ -185,9 +202,13 @@ export function Discussion({
           inputRef={input}
           replyTo={replyTo}
           onCancelReply={() => setReplyTo(null)}
-          onSent={() => {
-            if (replyTo) setExpanded((last) => new Set([...last, replyTo.commentId]));
-            else showsLast.current = true;
+          onSent={(commentId) => {
+            if (replyTo) {
+              setExpanded((last) => new Set([...last, replyTo.commentId]));
+              setNewAnswer(commentId);
+            } else {
+              showsLast.current = true;
+            }
             setReplyTo(null);
             void query.refetch();
           }}

@@ -1,6 +1,6 @@
 import { randomUUID } from 'expo-crypto';
-import { supabase } from '#/core/client';
-import { BackendError } from '#/core/errors';
+import { supabase } from './client';
+import { BackendError } from './errors';
 
 /**
  * Chooses the ids under which things are sent: the same content keeps its id until it has arrived, so
