@@ -22,6 +22,9 @@ const SESSION = `
   set enable_seqscan = on;
   set jit = off`;
 
+/** A name as SQL, whatever it holds. */
+export const quote = (name: string) => `"${name.replaceAll('"', '""')}"`;
+
 /** Who a transaction runs as. Without one it runs as the owner, past every row rule. */
 export interface Caller {
   role: 'anon' | 'authenticated' | 'service_role';

@@ -35,10 +35,12 @@ export function verifyToken(token: string, secret: string, now: number): Claims 
 
 const ROLES = ['anon', 'authenticated', 'service_role'];
 
+export const bearerOf = (request: Request) =>
+  request.headers.get('authorization')?.match(/^Bearer\s+(.+)$/i)?.[1];
+
 /** Who sends a request: its bearer token, or the key alone for a visitor. Raises `TokenError`. */
 export function callerOf(request: Request, secret: string, now: number): Caller {
-  const bearer = request.headers.get('authorization')?.match(/^Bearer\s+(.+)$/i)?.[1];
-  const token = bearer ?? request.headers.get('apikey');
+  const token = bearerOf(request) ?? request.headers.get('apikey');
   const headers = Object.fromEntries(request.headers);
   const url = new URL(request.url);
   const common = { headers, method: request.method, path: url.pathname };

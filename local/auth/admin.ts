@@ -5,16 +5,12 @@ import { type Call, record, secondsAfter, text } from './call.ts';
 import { AuthError } from './errors.ts';
 import { removeFactor } from './factors.ts';
 import { hashPassword } from './passwords.ts';
-import { readToken } from './sessions.ts';
+import { callerClaims } from './sessions.ts';
 import { changeUser, createUser, describeUser, findUser, type UserRow } from './users.ts';
 
 /** Lets only the service key through. */
 function requireOperator(call: Call): void {
-  const bearer = call.request.headers.get('authorization')?.match(/^Bearer\s+(.+)$/i)?.[1];
-  if (!bearer) {
-    throw new AuthError(401, 'no_authorization', 'This endpoint requires a valid Bearer token');
-  }
-  if (readToken(bearer, call).role !== 'service_role') {
+  if (callerClaims(call).role !== 'service_role') {
     throw new AuthError(403, 'not_admin', 'User not allowed');
   }
 }

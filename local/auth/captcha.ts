@@ -16,7 +16,7 @@ function tokensOf(backend: Backend): Map<string, number> {
   return tokens;
 }
 
-export function issueBotCheckToken(backend: Backend): string {
+function issueBotCheckToken(backend: Backend): string {
   const tokens = tokensOf(backend);
   for (const [token, end] of tokens) if (end <= backend.now()) tokens.delete(token);
   const token = `local-${crypto.randomUUID()}`;

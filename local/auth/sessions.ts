@@ -1,6 +1,6 @@
 import { createHmac, timingSafeEqual } from 'node:crypto';
 import type { Tx } from '../db.ts';
-import { signToken, TokenError, verifyToken } from '../tokens.ts';
+import { bearerOf, type Claims, signToken, TokenError, verifyToken } from '../tokens.ts';
 import { type Call, secondsAfter, text } from './call.ts';
 import { AuthError } from './errors.ts';
 import { changeUser, describeUser, findUser, requireNotBanned, type UserRow } from './users.ts';
@@ -23,11 +23,7 @@ export async function requireUser(
   tx: Tx,
   call: Call,
 ): Promise<{ user: UserRow; session: SessionRow | null }> {
-  const bearer = call.request.headers.get('authorization')?.match(/^Bearer\s+(.+)$/i)?.[1];
-  if (!bearer) {
-    throw new AuthError(401, 'no_authorization', 'This endpoint requires a valid Bearer token');
-  }
-  const claims = readToken(bearer, call);
+  const claims = callerClaims(call);
   if (!claims.sub) throw new AuthError(403, 'bad_jwt', 'invalid claim: missing sub claim');
   const user = await findUser(tx, 'id', claims.sub);
   if (!user) {
@@ -45,9 +41,14 @@ export async function requireUser(
   return { user, session: rows[0] };
 }
 
-export function readToken(token: string, call: Call) {
+/** What the caller's bearer token says of them. */
+export function callerClaims(call: Call): Claims {
+  const bearer = bearerOf(call.request);
+  if (!bearer) {
+    throw new AuthError(401, 'no_authorization', 'This endpoint requires a valid Bearer token');
+  }
   try {
-    return verifyToken(token, call.backend.jwtSecret, call.at.getTime());
+    return verifyToken(bearer, call.backend.jwtSecret, call.at.getTime());
   } catch (error) {
     if (!(error instanceof TokenError)) throw error;
     const reason =

@@ -1,8 +1,8 @@
 import type { Backend } from '../backend.ts';
-import type { Caller } from '../db.ts';
+import { type Caller, quote } from '../db.ts';
 import type { Claims } from '../tokens.ts';
 import { type Filter, matches } from './filters.ts';
-import { quoted, type Table } from './tables.ts';
+import type { Table } from './tables.ts';
 
 type Row = Record<string, unknown>;
 
@@ -139,9 +139,9 @@ export class Changes {
     const keys = table.columns.filter(({ isKey }) => isKey);
     if (keys.length === 0) return false;
     const condition = keys
-      .map(({ name, type }, i) => `${quoted(name)} = $${i + 1}::text::${quoted(type)}`)
+      .map(({ name, type }, i) => `${quote(name)} = $${i + 1}::text::${quote(type)}`)
       .join(' and ');
-    const sql = `select 1 from ${quoted(table.schema)}.${quoted(table.name)} where ${condition}`;
+    const sql = `select 1 from ${quote(table.schema)}.${quote(table.name)} where ${condition}`;
     const values = keys.map(({ name }) => String(change.record?.[name]));
     try {
       const caller: Caller = { role: claims.role as Caller['role'], claims };

@@ -1,5 +1,5 @@
-import type { Database } from '../db.ts';
-import { quoted, type Table } from './tables.ts';
+import { type Database, quote } from '../db.ts';
+import type { Table } from './tables.ts';
 
 const OPERATORS: Record<string, string> = {
   eq: '= $2::text::TYPE',
@@ -18,8 +18,6 @@ export interface Filter {
   wanted: string | string[];
 }
 
-export class FilterError extends Error {}
-
 /** Reads a filter such as "id=in.(a,b)", and proves that its values fit the column. */
 export async function readFilter(
   db: Database,
@@ -29,19 +27,15 @@ export async function readFilter(
 ): Promise<Filter> {
   const [, name = '', operator = '', value = ''] = text.match(/^([^=]+)=([a-z]+)\.(.*)$/s) ?? [];
   const column = table.columns.find((column) => column.name === name);
-  if (!column?.readers.includes(role)) throw new FilterError(`invalid column for filter ${name}`);
+  if (!column?.readers.includes(role)) throw new Error(`invalid column for filter ${name}`);
   const comparison = OPERATORS[operator];
-  if (!comparison) throw new FilterError(`unsupported filter ${text}`);
+  if (!comparison) throw new Error(`unsupported filter ${text}`);
   const sql = `select $1::text::TYPE ${comparison} as matches`.replaceAll(
     'TYPE',
-    quoted(column.type),
+    quote(column.type),
   );
   const filter = { column: name, sql, wanted: operator === 'in' ? listOf(value) : value };
-  try {
-    await db.query(sql, [null, filter.wanted]);
-  } catch (error) {
-    throw new FilterError((error as Error).message);
-  }
+  await db.query(sql, [null, filter.wanted]);
   return filter;
 }
 

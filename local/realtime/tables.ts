@@ -18,8 +18,6 @@ export interface Table {
   keepsOldRow: boolean;
 }
 
-export const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`;
-
 /** A table that the publication offers, or null. */
 export async function findTable(db: Database, schema: string, name: string): Promise<Table | null> {
   const { rows } = await db.query<Table>(

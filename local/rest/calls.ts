@@ -1,7 +1,8 @@
+import { quote } from '../db.ts';
 import type { Catalog, Column, Procedure, Relation } from './catalog.ts';
 import { RestError } from './errors.ts';
 import { looksLikeFilter } from './parse.ts';
-import { arrayLiteral, quote, type Statement, tableName } from './sql.ts';
+import { arrayLiteral, type Statement, tableName } from './sql.ts';
 import { parseJson } from './writes.ts';
 
 /** What a procedure is called with: named values, or a whole body for one without names. */

@@ -1,8 +1,9 @@
+import { quote } from '../db.ts';
 import { callSql, postedCall, queriedCall, resultRelation, VALUE } from './calls.ts';
 import type { Catalog, Relation } from './catalog.ts';
 import { RestError } from './errors.ts';
 import { type Format, formatOf, type Preferences, preferencesOf } from './preferences.ts';
-import { quote, Statement, tableName } from './sql.ts';
+import { Statement, tableName } from './sql.ts';
 import { applyParameters, type Node, plantTree } from './tree.ts';
 import { deleteSql, insertSql, payloadOf, returning, updateSql } from './writes.ts';
 

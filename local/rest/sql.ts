@@ -1,10 +1,10 @@
+import { quote } from '../db.ts';
 import type { Catalog } from './catalog.ts';
 import { notEmbedded, RestError, unknownColumn } from './errors.ts';
 import type { Condition, Field, FieldItem, Filter, Order } from './parse.ts';
 import type { Link } from './relationships.ts';
 import type { Embed, Node } from './tree.ts';
 
-export const quote = (name: string) => `"${name.replaceAll('"', '""')}"`;
 export const tableName = (name: string) => `public.${quote(name)}`;
 
 const COMPARISONS: Record<string, string> = {

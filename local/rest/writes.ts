@@ -1,8 +1,9 @@
+import { quote } from '../db.ts';
 import type { Column, Relation } from './catalog.ts';
 import { RestError } from './errors.ts';
 import { parseNames } from './parse.ts';
 import type { Preferences } from './preferences.ts';
-import { quote, type Statement, tableName } from './sql.ts';
+import { type Statement, tableName } from './sql.ts';
 import type { Node } from './tree.ts';
 
 /** What a write works on: the sent rows as they came, and the names found in them. */
