@@ -19,6 +19,10 @@ test('a stranger gets from the start page into the feed, and back in later', asy
   await fill(page, 'Adresse e-mail', ' Mariam@Example.com ');
   await fill(page, 'Mot de passe', PASSWORD);
   await fill(page, 'Numéro de téléphone', '061234567');
+  // Reading the policy first costs nothing that was typed.
+  await page.getByRole('link', { name: 'politique de confidentialité' }).press('Enter');
+  await page.waitForURL('**/privacy-policy');
+  await page.goBack();
   await press(page, 'Créer mon compte');
   await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor();
   await fill(page, 'Code de vérification', place.backend.outbox.last('mariam@example.com')!.code!);

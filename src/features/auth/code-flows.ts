@@ -19,7 +19,7 @@ export type OtpFlowType = keyof typeof FLOWS;
 
 export function otpFlowOf(type: string | undefined): OtpFlowType {
   if (!type) return 'email_recheck';
-  return type in FLOWS ? (type as OtpFlowType) : 'phone_change';
+  return Object.hasOwn(FLOWS, type) ? (type as OtpFlowType) : 'phone_change';
 }
 
 /**

@@ -167,6 +167,7 @@ export function createLandingStyles(colors: ColorPalette, wide: boolean) {
     },
     brandsLabel: {
       paddingTop: spacing.lg,
+      paddingBottom: spacing.sm,
       paddingHorizontal: gutter,
       textTransform: 'uppercase',
       letterSpacing: 1.2,
@@ -180,6 +181,8 @@ export function createLandingStyles(colors: ColorPalette, wide: boolean) {
       borderRightWidth: 1,
       borderRightColor: colors.border,
     },
+    // Names that wrap onto lines need none between them.
+    brandTileStill: { borderRightWidth: 0 },
     brandName: {
       fontFamily: landingHeroFontFamily,
       fontSize: wide ? size.lg : size.md,
@@ -215,6 +218,8 @@ export function createLandingStyles(colors: ColorPalette, wide: boolean) {
       width: '100%',
       flexDirection: wide ? 'row' : 'column',
       flexWrap: wide ? 'wrap' : 'nowrap',
+      // One column of cards looks lost when a tablet stretches it.
+      maxWidth: wide ? undefined : 600,
       gap: spacing.md,
     },
     card,
@@ -222,7 +227,7 @@ export function createLandingStyles(colors: ColorPalette, wide: boolean) {
     reach: wide ? { flexBasis: '49%', flexGrow: 1 } : {},
     safety: wide ? { flexBasis: '23%', flexGrow: 1 } : {},
     growing: { borderStyle: 'dashed', borderColor: colors.primaryTintBorder },
-    crowd: { flexDirection: 'row', marginTop: 'auto', paddingTop: spacing.xs },
+    crowd: { flexDirection: 'row' },
     crowdFace: {
       marginRight: -6,
       borderWidth: 2,
@@ -240,6 +245,8 @@ export function createLandingStyles(colors: ColorPalette, wide: boolean) {
       backgroundColor: colors.primary,
     },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
+    // Keeps to the foot of its card, beside a taller one.
+    foot: { marginTop: 'auto', paddingTop: spacing.sm },
     chip: {
       paddingHorizontal: 12,
       paddingVertical: spacing.xs,

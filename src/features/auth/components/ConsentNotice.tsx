@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { Link } from 'expo-router';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { Txt } from '#/ui/Txt';
 import { spacing, typography } from '#/ui/tokens';
@@ -15,22 +15,15 @@ export function ConsentNotice({
   suffix?: string;
   style?: StyleProp<TextStyle>;
 }) {
-  const router = useRouter();
   return (
     <Txt size="sm" color="textSecondary" center style={[styles.notice, style]}>
       {prefix}
       {linkText && (
-        <Txt
-          role="link"
-          aria-label={linkText}
-          size="sm"
-          weight="semibold"
-          color="primary"
-          onPress={() => router.push('/(public)/privacy-policy')}
-          style={styles.link}
-        >
-          {linkText}
-        </Txt>
+        <Link asChild push href="/(public)/privacy-policy">
+          <Txt size="sm" weight="semibold" color="primary" style={styles.link}>
+            {linkText}
+          </Txt>
+        </Link>
       )}
       {suffix}
     </Txt>

@@ -22,7 +22,12 @@ export function OnboardingProfileScreen() {
   const { t } = useTranslation('auth', { keyPrefix: 'onboardingProfile' });
   const user = useSessionStore((state) => state.session?.user);
   return (
-    <AuthScreen title={t('title')} subtitle={t('subtitle')} corner={<StartOverButton />}>
+    <AuthScreen
+      icon="person-outline"
+      title={t('title')}
+      subtitle={t('subtitle')}
+      corner={<StartOverButton />}
+    >
       {user && <ProfileForm key={user.id} user={user} />}
     </AuthScreen>
   );

@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { useReducedMotion } from '#/ui/motion';
 import { Txt } from '#/ui/Txt';
 import { landingBrandTileWidth, landingBrandTileWidthNarrow } from '#/ui/tokens';
 import { BrandMarquee } from '../BrandMarquee';
@@ -14,6 +15,7 @@ export function BrandsBand({
   wide: boolean;
   styles: LandingStyles;
 }) {
+  const still = useReducedMotion();
   const { t } = useTranslation('auth', { keyPrefix: 'landing' });
   return (
     <View style={styles.brands}>
@@ -24,7 +26,7 @@ export function BrandsBand({
         setWidth={brands.length * (wide ? landingBrandTileWidth : landingBrandTileWidthNarrow)}
         renderSet={() =>
           brands.map((brand) => (
-            <View key={brand} style={styles.brandTile}>
+            <View key={brand} style={[styles.brandTile, still && styles.brandTileStill]}>
               <Txt color="textSecondary" center style={styles.brandName}>
                 {brand}
               </Txt>

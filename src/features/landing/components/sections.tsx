@@ -28,7 +28,7 @@ export function ReachSection({ styles }: PlacedProps) {
             <Chip text={t('reach1Badge')} styles={styles} />
           </View>
           <Txt color="textSecondary">{t('reach1Body')}</Txt>
-          <View style={styles.row}>
+          <View style={[styles.row, styles.foot]}>
             <Chip text={t('reachChip1')} styles={styles} />
             <Chip text={t('reachChip2')} styles={styles} />
           </View>
@@ -38,7 +38,7 @@ export function ReachSection({ styles }: PlacedProps) {
             {t('reach2Title')}
           </Txt>
           <Txt color="textSecondary">{t('reach2Body')}</Txt>
-          <View aria-hidden style={styles.crowd}>
+          <View aria-hidden style={[styles.crowd, styles.foot]}>
             {CROWD.map((name) => (
               <View key={name} style={styles.crowdFace}>
                 <Avatar name={name} size={32} />

@@ -56,6 +56,11 @@ export function MiniRowPhoto({ source }: { source: number | string }) {
   return <CachedImage source={source} style={styles.leading} />;
 }
 
+export function MiniWarningBadge() {
+  const colors = useColors();
+  return <Icon name="alert-circle" size={previewFontScale.sublabel} color={colors.danger} />;
+}
+
 export function MiniResultRow({
   leading,
   label,
