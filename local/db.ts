@@ -7,7 +7,7 @@ import { citext } from '@electric-sql/pglite/contrib/citext';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
-import { Pipeline, type Row } from './pipeline.ts';
+import { dropHalfMessage, Pipeline, type Row } from './pipeline.ts';
 
 const here = dirname(fileURLToPath(import.meta.url));
 const PLATFORM = join(here, 'platform');
@@ -139,7 +139,10 @@ export class Database {
       if (caller) {
         await this.pipeline.run(becoming(caller, false)).finally(() => this.pipeline.end('commit'));
       }
-      return work(tx);
+      return work(tx).catch((error) => {
+        dropHalfMessage();
+        throw error;
+      });
     })) as T;
   }
 
@@ -162,7 +165,10 @@ export class Database {
 
   /** One statement as the owner: for the stand-ins' own tables and for tests' fixtures. */
   query<T = Record<string, unknown>>(sql: string, params?: unknown[]): Promise<Results<T>> {
-    return this.pg.query<T>(sql, params);
+    return this.pg.query<T>(sql, params).catch((error) => {
+      dropHalfMessage();
+      throw error;
+    });
   }
 
   dump(): Promise<Blob> {

@@ -41,6 +41,16 @@ it('goes on after every kind of failure, with nothing left behind', async () => 
   expect(rows).toEqual([{ id: 3, user: 'postgres' }]);
 });
 
+it('goes on after a value that can’t be sent', async () => {
+  const sql = 'select from pairs where id = any ($1::int[])';
+  for (const person of [caller, null]) {
+    await expect(backend.db.run(person, (tx) => tx.query(sql, [5]))).rejects.toThrow();
+    expect(await ask('select 1')).toBe('1');
+  }
+  await expect(backend.db.query(sql, [5])).rejects.toThrow();
+  expect(await ask('select 1')).toBe('1');
+});
+
 it('takes any number of different statements', async () => {
   for (let n = 0; n < 1100; n++) expect(await ask(`select ${n}`)).toBe(String(n));
   const { rows } = await backend.db.query(

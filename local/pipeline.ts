@@ -2,6 +2,11 @@ import { type messages, type PGlite, protocol } from '@electric-sql/pglite';
 
 const { serialize } = protocol;
 
+/** A value that PGlite can't write leaves half a message behind, which would spoil the next one. */
+export function dropHalfMessage(): void {
+  serialize.bind({});
+}
+
 /** More statements than the system has; a caller who makes up new ones pushes out the old. */
 const MAX_PREPARED = 500;
 
