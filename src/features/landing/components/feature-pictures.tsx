@@ -26,7 +26,7 @@ export function ScannerPicture() {
   return (
     <Frame>
       <View style={styles.sight}>
-        <CachedImage source={pictures.genuineProduct} style={styles.product} />
+        <CachedImage source={pictures.secondPage} style={styles.product} />
         <CornerBracket corner="topLeft" color={colors.primary} />
         <CornerBracket corner="topRight" color={colors.primary} />
         <CornerBracket corner="bottomLeft" color={colors.primary} />
