@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from './Icon';
 import { Tap } from './Tap';
@@ -7,6 +8,8 @@ import { iconSize, spacing } from './tokens';
 
 export interface Action {
   label: string;
+  /** What it means, or why it is disabled. */
+  subtitle?: string;
   icon?: IconName;
   /** For what cannot be taken back. */
   danger?: boolean;
@@ -18,32 +21,47 @@ export interface Action {
 
 /** The rows of a menu, usually in a `BottomSheet`. */
 export function ActionList({ actions }: { actions: readonly Action[] }) {
-  const colors = useColors();
   return (
     <View>
-      {actions.map((action) => {
-        const color = action.danger ? 'danger' : 'textPrimary';
-        return (
-          <Tap
-            key={action.label}
-            aria-pressed={action.selected}
-            disabled={action.disabled}
-            onPress={action.onPress}
-            style={[styles.row, action.disabled && styles.disabled]}
-          >
-            {action.icon && <Icon name={action.icon} size={iconSize.lg} color={colors[color]} />}
-            <Txt
-              color={color}
-              weight={action.selected ? 'semibold' : 'regular'}
-              style={styles.label}
-            >
-              {action.label}
-            </Txt>
-            {action.selected && <Icon name="checkmark" size={iconSize.md} color={colors.primary} />}
-          </Tap>
-        );
-      })}
+      {actions.map((action) => (
+        <ActionRow key={action.label} {...action} />
+      ))}
     </View>
+  );
+}
+
+function ActionRow({ label, subtitle, icon, danger, selected, disabled, onPress }: Action) {
+  const colors = useColors();
+  const subtitleId = useId();
+  const color = danger ? 'danger' : 'textPrimary';
+  const dimmed = disabled && styles.disabled;
+  return (
+    <Tap
+      aria-label={label}
+      aria-pressed={selected}
+      accessibilityHint={subtitle}
+      aria-describedby={subtitle && subtitleId}
+      disabled={disabled}
+      onPress={onPress}
+      style={styles.row}
+    >
+      {icon && (
+        <View style={dimmed}>
+          <Icon name={icon} size={iconSize.lg} color={colors[color]} />
+        </View>
+      )}
+      <View style={styles.words}>
+        <Txt color={color} weight={selected ? 'semibold' : 'regular'} style={dimmed}>
+          {label}
+        </Txt>
+        {subtitle && (
+          <Txt id={subtitleId} size="sm" color="textSecondary">
+            {subtitle}
+          </Txt>
+        )}
+      </View>
+      {selected && <Icon name="checkmark" size={iconSize.md} color={colors.primary} />}
+    </Tap>
   );
 }
 
@@ -56,5 +74,5 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.sm,
   },
   disabled: { opacity: 0.45 },
-  label: { flex: 1 },
+  words: { flex: 1, gap: 2 },
 });

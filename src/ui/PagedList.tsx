@@ -24,6 +24,7 @@ import {
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from './Button';
+import { ListCell } from './list-cell';
 import { PullToRefresh } from './PullToRefresh';
 import { RowSkeleton } from './Skeleton';
 import { EmptyState, ErrorState } from './states';
@@ -136,6 +137,7 @@ export function PagedList<T>({
           numColumns={columns}
           keyExtractor={keyOf}
           getItemType={kindOf}
+          CellRendererComponent={ListCell}
           renderItem={({ item, index }) => renderItem(item, index)}
           ListHeaderComponent={header}
           ListEmptyComponent={nothing}

@@ -61,3 +61,18 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
   });
   return place;
 }
+
+/** The controls of a page that have no name or are smaller than a finger. */
+export const faultyControls = (page: Page) =>
+  page
+    .locator('button, [role=button], [role=tab], [role=switch], [role=link]')
+    .filter({ visible: true })
+    .evaluateAll((all) =>
+      all
+        .map((it) => {
+          const { width, height } = it.getBoundingClientRect();
+          const name = it.getAttribute('aria-label') ?? it.textContent;
+          return { name, width: Math.round(width), height: Math.round(height) };
+        })
+        .filter(({ name, width, height }) => !name || width < 44 || height < 44),
+    );

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openPlace } from './browser.ts';
+import { faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
 
@@ -126,18 +126,6 @@ test('a list brings its next pages, and tells when one fails', async () => {
   await button(page, 'En échec').click();
   await button(page, 'Réessayer').waitFor();
 });
-
-/** The controls of a page that have no name or are smaller than a finger. */
-const faultyControls = (page: Page) =>
-  page.locator('button, [role=button], [role=tab], [role=switch], [role=link]').evaluateAll((all) =>
-    all
-      .map((it) => {
-        const { width, height } = it.getBoundingClientRect();
-        const name = it.getAttribute('aria-label') ?? it.textContent;
-        return { name, width: Math.round(width), height: Math.round(height) };
-      })
-      .filter(({ name, width, height }) => !name || width < 44 || height < 44),
-  );
 
 test('every control is named and as large as a finger', async () => {
   const page = await openComponents('Commandes');

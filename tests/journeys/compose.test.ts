@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, makePerson, type Person } from '../person.ts';
-import { openPlace } from './browser.ts';
+import { faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace();
@@ -69,6 +69,8 @@ test('a text and then photos come out on top of the feed', async () => {
     [other.id],
   );
   const page = await openComposer(writer);
+  await text(page).waitFor();
+  expect(await faultyControls(page)).toEqual([]);
   await text(page).fill('Ma routine du soir. '.repeat(9) + 'x'.repeat(20));
   await text(page).press('End');
   await text(page).pressSequentially('plus');

@@ -137,6 +137,49 @@ test('a thousand posts keep a few cards in the page', async () => {
   expect(await menus.count()).toBeLessThan(30);
 });
 
+test('Tab and screen readers meet the posts in the order in which they are seen', async () => {
+  const anna = await makeReader('Anna');
+  await place.backend.db.query(
+    `with made as (
+       insert into posts (author_account_id, type, body, visibility)
+       select $1, 'TEXT', 'Publication ' || n, 'MEMBERS' from generate_series(1, 80) n
+       returning id, body)
+     insert into post_media (post_id, url, position)
+     select id, 'post-media/a.jpg', 0 from made where body ~ '[37]$'`,
+    [anna.id],
+  );
+  const page = await openFeed(anna);
+  const posts = page.getByText(/^Publication \d+$/);
+  await posts.first().waitFor();
+  await page.mouse.move(200, 400);
+  for (const step of [900, 900, 900, 2500, 2500, -700, -700, -3000, 1300]) {
+    await page.mouse.wheel(0, step);
+    await page.waitForTimeout(300);
+    const tops = await posts.evaluateAll((all) =>
+      all.map((it) => Math.round(it.getBoundingClientRect().top)),
+    );
+    expect(tops.length).toBeGreaterThan(2);
+    expect(tops).toEqual(tops.toSorted((a, b) => a - b));
+  }
+
+  // Over several screens, along which rows are recycled under the focus.
+  const shares = page.getByRole('button', { name: 'Partager' });
+  await shares.nth(2).focus();
+  const focusedTop = () =>
+    page.evaluate(() => {
+      const row = document.activeElement!.closest('[data-index]') as HTMLElement;
+      return row.offsetTop;
+    });
+  let top = await focusedTop();
+  for (let i = 0; i < 60; i++) {
+    await page.keyboard.press('Tab');
+    const next = await focusedTop();
+    expect(next).toBeGreaterThanOrEqual(top);
+    expect(next - top).toBeLessThan(800);
+    top = next;
+  }
+});
+
 test('the tour explains two buttons, once', async () => {
   const page = await openFeed(await makePerson(place.backend));
   await page.getByRole('heading', { name: 'Scanner' }).waitFor();

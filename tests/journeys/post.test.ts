@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, makePerson, type Person } from '../person.ts';
-import { openPlace } from './browser.ts';
+import { faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace();
@@ -80,6 +80,7 @@ test('reactions and answers show on the author’s screen as they are given', as
     .toBeLessThan(-20);
   await button(hers, 'Afficher 1 réponse').click();
   await hers.getByText('@bea.').waitFor();
+  expect(await faultyControls(hers)).toEqual([]);
 });
 
 test('a comment or a share that could not be sent stays, and is sent once', async () => {

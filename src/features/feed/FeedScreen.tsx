@@ -28,6 +28,7 @@ import { FeedRow } from './components/FeedRow';
 import { GuidedTour } from './components/GuidedTour';
 import { HomeHeader } from './components/HomeHeader';
 import { HomeTabBar } from './components/HomeTabBar';
+import { PUBLISH_SIZE, PublishButton } from './components/PublishButton';
 import { feedItemKey } from './feed';
 import { useHomeTour } from './home-tour';
 import { removePostFromFeed, updatePostInFeed, useFeed, useFeedStarts } from './use-feed';
@@ -131,19 +132,7 @@ function Home({
           loading={[0, 1, 2].map((i) => <PostSkeleton key={i} />)}
         />
         {hasNews && <NewsBanner onPress={goHome} />}
-        <View
-          ref={publish}
-          collapsable={false}
-          style={[styles.publishPlace, { right: margin + spacing.md }]}
-        >
-          <Tap
-            aria-label={t('main.publish')}
-            onPress={() => router.push('/(app)/(create)/post')}
-            style={[styles.publish, cardShadow, { backgroundColor: colors.primary }]}
-          >
-            <Icon name="add" size={iconSize.xl} color={colors.primaryContrast} />
-          </Tap>
-        </View>
+        <PublishButton ref={publish} right={margin + spacing.md} />
       </View>
       <HomeTabBar actor={actor} unread={unread} onGoHome={goHome} scanRef={scan} />
       {sheets}
@@ -189,8 +178,6 @@ function NewsBanner({ onPress }: { onPress: () => void }) {
   );
 }
 
-const PUBLISH_SIZE = 56;
-
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   top: { gap: spacing.sm, paddingTop: spacing.xs, paddingBottom: spacing.md },
@@ -218,13 +205,5 @@ const styles = StyleSheet.create({
     minHeight: minTouchTarget,
     paddingHorizontal: spacing.md,
     borderRadius: radius.full,
-  },
-  publishPlace: { position: 'absolute', bottom: spacing.md, borderRadius: radius.full },
-  publish: {
-    width: PUBLISH_SIZE,
-    height: PUBLISH_SIZE,
-    borderRadius: radius.full,
-    alignItems: 'center',
-    justifyContent: 'center',
   },
 });

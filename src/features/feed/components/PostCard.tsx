@@ -9,6 +9,7 @@ import { PostActions } from './PostActions';
 import { PostCtaButton } from './PostCtaButton';
 import { PostHeader } from './PostHeader';
 import { PostMediaGrid } from './PostMediaGrid';
+import { PUBLISH_SIZE } from './PublishButton';
 
 /** What can be done with a post where its card stands. */
 export interface PostHandlers {
@@ -57,5 +58,6 @@ export function PostCard({ post, handlers }: { post: FullPost; handlers: PostHan
 
 const styles = StyleSheet.create({
   card: { padding: spacing.md, paddingBottom: 0, gap: 12, borderWidth: 1, borderRadius: radius.lg },
-  actions: { borderTopWidth: 1 },
+  // Leaves the column in which the publish button floats.
+  actions: { borderTopWidth: 1, paddingRight: PUBLISH_SIZE + spacing.sm },
 });

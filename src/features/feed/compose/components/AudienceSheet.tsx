@@ -1,11 +1,6 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
-import { Icon } from '#/ui/Icon';
-import { Tap } from '#/ui/Tap';
-import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { iconSize, spacing } from '#/ui/tokens';
 import type { PostVisibility } from '../../posts';
 import type { Draft } from '../draft';
 
@@ -38,53 +33,24 @@ export function AudienceSheet({
   onChoose: (audience: Draft['audience']) => void;
   onClose: () => void;
 }) {
-  const colors = useColors();
   const { t } = useTranslation('content');
+  const actions = (isPage ? PAGE_CHOICES : OWN_CHOICES).map((choice) => {
+    const { audience, about } = choice;
+    return {
+      icon: AUDIENCES[audience].icon,
+      label: t(AUDIENCES[audience].label),
+      subtitle: t(about),
+      selected: audience === chosen,
+      disabled: 'closed' in choice,
+      onPress: () => {
+        if (audience !== 'PUBLIC') onChoose(audience);
+        onClose();
+      },
+    };
+  });
   return (
     <BottomSheet visible={visible} onClose={onClose} title={t('compose.audienceLabel')}>
-      <View>
-        {(isPage ? PAGE_CHOICES : OWN_CHOICES).map((choice) => {
-          const { audience, about } = choice;
-          const { icon, label } = AUDIENCES[audience];
-          const isChosen = audience === chosen;
-          const closed = 'closed' in choice;
-          return (
-            <Tap
-              key={audience}
-              aria-label={t(label)}
-              aria-pressed={isChosen}
-              accessibilityHint={t(about)}
-              disabled={closed}
-              onPress={() => {
-                if (audience !== 'PUBLIC') onChoose(audience);
-                onClose();
-              }}
-              style={[styles.row, closed && styles.closed]}
-            >
-              <Icon name={icon} size={iconSize.lg} color={colors.textPrimary} />
-              <View style={styles.words}>
-                <Txt weight={isChosen ? 'semibold' : 'regular'}>{t(label)}</Txt>
-                <Txt size="sm" color="textSecondary">
-                  {t(about)}
-                </Txt>
-              </View>
-              {isChosen && <Icon name="checkmark" size={iconSize.md} color={colors.primary} />}
-            </Tap>
-          );
-        })}
-      </View>
+      <ActionList actions={actions} />
     </BottomSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    minHeight: 64,
-    paddingVertical: spacing.sm,
-  },
-  closed: { opacity: 0.5 },
-  words: { flex: 1, gap: 2 },
-});

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { authorKey, fetchAuthorDirectory, getCachedAuthorInfo } from '#/core/authors';
@@ -9,7 +9,7 @@ import { Icon } from '#/ui/Icon';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { hitSlop, iconSize, radius, spacing } from '#/ui/tokens';
+import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 import type { Draft } from '../draft';
 import { AUDIENCES, AudienceSheet } from './AudienceSheet';
 
@@ -26,6 +26,7 @@ export function AuthorRow({
   const colors = useColors();
   const { t } = useTranslation('content');
   const [choosing, setChoosing] = useState(false);
+  const chosenId = useId();
   const { name, avatar, id } = useWriter(actor);
   const isPage = actor.kind === 'PAGE';
   const shown = isPage ? 'PUBLIC' : audience;
@@ -40,18 +41,22 @@ export function AuthorRow({
         <Tap
           aria-label={t('compose.audienceLabel')}
           accessibilityValue={{ text: t(label) }}
-          hitSlop={hitSlop}
+          aria-describedby={chosenId}
           onPress={() => setChoosing(true)}
-          style={[
-            styles.pill,
-            { borderColor: colors.primaryTintBorder, backgroundColor: colors.primaryTint },
-          ]}
+          style={styles.target}
         >
-          <Icon name={icon} size={iconSize.sm} color={colors.primary} />
-          <Txt size="sm" weight="medium" color="primary">
-            {t(label)}
-          </Txt>
-          <Icon name="chevron-down" size={14} color={colors.primary} />
+          <View
+            style={[
+              styles.pill,
+              { borderColor: colors.primaryTintBorder, backgroundColor: colors.primaryTint },
+            ]}
+          >
+            <Icon name={icon} size={iconSize.sm} color={colors.primary} />
+            <Txt id={chosenId} size="sm" weight="medium">
+              {t(label)}
+            </Txt>
+            <Icon name="chevron-down" size={14} color={colors.primary} />
+          </View>
         </Tap>
       </View>
       <AudienceSheet
@@ -79,15 +84,24 @@ function useWriter(actor: ActiveActor) {
     : { name: me?.name ?? '', avatar: me?.avatarUrl, id: actor.accountId };
 }
 
+const PILL_HEIGHT = 28;
+const PILL_ROOM = (minTouchTarget - PILL_HEIGHT) / 2;
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: spacing.xs },
+  // The finger gets more than the eye sees.
+  target: {
+    alignSelf: 'flex-start',
+    paddingVertical: PILL_ROOM,
+    marginVertical: -PILL_ROOM,
+    borderRadius: radius.full,
+  },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
-    alignSelf: 'flex-start',
     gap: spacing.xs,
-    minHeight: 28,
+    minHeight: PILL_HEIGHT,
     paddingHorizontal: 10,
     borderWidth: 1,
     borderRadius: radius.full,

@@ -57,14 +57,21 @@ export function TypeTabs({
 }
 
 const styles = StyleSheet.create({
-  tabs: { flexDirection: 'row', padding: 3, borderRadius: radius.full },
+  // Large texts take a second line, so the corners are those of one.
+  tabs: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    padding: 3,
+    borderRadius: minTouchTarget / 2 + 3,
+  },
   tab: {
-    flex: 1,
+    flexGrow: 1,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 6,
     minHeight: minTouchTarget,
+    paddingHorizontal: spacing.sm,
     borderRadius: radius.full,
   },
   soon: { paddingHorizontal: spacing.sm - 2, borderRadius: radius.full },

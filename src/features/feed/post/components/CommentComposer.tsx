@@ -5,6 +5,7 @@ import type { ActiveActor } from '#/core/identity';
 import { createSendingIds } from '#/core/sending-ids';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { useFieldEdge } from '#/ui/field-edge';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { Txt } from '#/ui/Txt';
@@ -42,6 +43,7 @@ export function CommentComposer({
   const [sending, setSending] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [ids] = useState(createSendingIds);
+  const edge = useFieldEdge({});
 
   const send = async () => {
     setError(null);
@@ -83,7 +85,7 @@ export function CommentComposer({
       )}
       <View style={styles.row}>
         <View
-          style={[styles.frame, { backgroundColor: colors.surface, borderColor: colors.border }]}
+          style={[styles.frame, { backgroundColor: colors.surface, borderColor: edge.borderColor }]}
         >
           {replyTo?.authorHandle && (
             <Txt size="sm" weight="semibold" color="primary" style={styles.mention}>
@@ -92,6 +94,7 @@ export function CommentComposer({
           )}
           <TextInput
             ref={inputRef}
+            {...edge.handlers}
             aria-label={t('postDetail.commentAccessibilityLabel')}
             placeholder={t('postDetail.commentPlaceholder')}
             placeholderTextColor={colors.textSecondary}

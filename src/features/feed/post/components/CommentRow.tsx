@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import type { ReactElement } from 'react';
+import { type ReactElement, useId } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { type AuthorInfo, authorKey } from '#/core/authors';
@@ -11,7 +11,7 @@ import { RelativeTime } from '#/ui/RelativeTime';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { hitSlop, iconSize, minTouchTarget, spacing } from '#/ui/tokens';
+import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
 import { authorRoute } from '../../author-route';
 import { authorRef } from '../../posts';
 import type { Opinion } from '../../reaction-counts';
@@ -55,6 +55,9 @@ export function CommentRow({
   const openAuthor = () => route && router.push(route);
   const name = author?.name ?? t('postDetail.unknownAuthor');
   const isReply = comment.depth > 1;
+  const avatarSize = isReply ? 28 : 36;
+  // The finger gets more than the eye sees.
+  const room = (minTouchTarget - avatarSize) / 2;
   const { mention, text } = splitMention(comment.body);
   const accountId = comment.author_account_id;
   return (
@@ -70,13 +73,13 @@ export function CommentRow({
         },
       ]}
     >
-      <Tap role="link" aria-label={name} onPress={openAuthor}>
-        <Avatar
-          uri={author?.avatarUrl}
-          name={name}
-          seed={authorKey(ref)}
-          size={isReply ? 28 : 36}
-        />
+      <Tap
+        role="link"
+        aria-label={name}
+        onPress={openAuthor}
+        style={[styles.avatar, { padding: room, margin: -room }]}
+      >
+        <Avatar uri={author?.avatarUrl} name={name} seed={authorKey(ref)} size={avatarSize} />
       </Tap>
       <View style={styles.column}>
         <View style={styles.meta}>
@@ -103,7 +106,6 @@ export function CommentRow({
             label={t('postDetail.menuLabel')}
             color="textSecondary"
             size={iconSize.sm}
-            hitSlop={hitSlop}
             onPress={() => handlers.openMenu(comment)}
             style={styles.menu}
           />
@@ -204,16 +206,18 @@ function OpinionButton({
   const { icons, labels, count, color } = OPINIONS[kind];
   const chosen = comment.opinions.myReaction === kind ? 1 : 0;
   const number = comment.opinions[count];
+  const numberId = useId();
   return (
     <Tap
       aria-label={t(labels[chosen])}
-      aria-valuetext={String(number)}
+      accessibilityValue={{ text: String(number) }}
+      aria-describedby={number > 0 ? numberId : undefined}
       onPress={() => onPress(comment, kind)}
       style={[styles.action, styles.opinion]}
     >
       <Icon name={icons[chosen]} size={18} color={colors[color]} />
       {number > 0 && (
-        <Txt size="xs" weight="medium" color="textSecondary">
+        <Txt id={numberId} size="xs" weight="medium" color="textSecondary">
           {number}
         </Txt>
       )}
@@ -223,11 +227,13 @@ function OpinionButton({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
+  avatar: { alignSelf: 'flex-start' },
   column: { flex: 1 },
-  meta: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  // Above the text, into which the menu's target reaches.
+  meta: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs, zIndex: 1 },
   name: { flexShrink: 1 },
   grow: { flex: 1 },
-  menu: { minWidth: 28, minHeight: 28 },
+  menu: { margin: -8 },
   body: { paddingRight: spacing.sm },
   footer: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   action: { minHeight: minTouchTarget, justifyContent: 'center' },
@@ -235,7 +241,9 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.xs,
-    minWidth: 32,
+    minWidth: minTouchTarget,
+    paddingHorizontal: 6,
+    marginHorizontal: -6,
   },
   replies: {
     flexDirection: 'row',
