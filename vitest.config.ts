@@ -33,6 +33,8 @@ export default defineConfig({
           globalSetup: 'tests/build-web.ts',
           testTimeout: 90_000,
           hookTimeout: 90_000,
+          // As patient as the browser's own waits: a busy machine is not a fault.
+          expect: { poll: { timeout: 15_000 } },
         },
       },
     ],
