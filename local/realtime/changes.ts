@@ -154,12 +154,10 @@ export class Changes {
 }
 
 const knownOldRow = (table: Table, change: Change): Row =>
-  table.keepsOldRow
-    ? (change.old_record ?? {})
-    : pick(
-        change.old_record,
-        table.columns.filter(({ isKey }) => isKey),
-      );
+  pick(
+    change.old_record,
+    table.columns.filter(({ isKept }) => isKept),
+  );
 
 /** As hosted: the columns that the role may read, and of the old row no more than its key. */
 function messageOf(table: Table, change: Change, role: string) {

@@ -5,6 +5,8 @@ export interface Column {
   /** The short name that the protocol uses, such as "int4" or "_text". */
   type: string;
   isKey: boolean;
+  /** Whether it is known of a deleted row (the table's replica identity). */
+  isKept: boolean;
   /** The roles that may read it. */
   readers: string[];
 }
@@ -14,19 +16,19 @@ export interface Table {
   schema: string;
   name: string;
   columns: Column[];
-  /** Whether the whole old row of a change is known, not just its key (`replica identity full`). */
-  keepsOldRow: boolean;
 }
 
 /** A table that the publication offers, or null. */
 export async function findTable(db: Database, schema: string, name: string): Promise<Table | null> {
   const { rows } = await db.query<Table>(
     `select c.oid::int8 as entity, n.nspname as schema, c.relname as name,
-            c.relreplident = 'f' as "keepsOldRow",
             json_agg(json_build_object(
               'name', a.attname,
               'type', t.typname,
               'isKey', coalesce(a.attnum = any(i.indkey), false),
+              'isKept', c.relreplident = 'f' or exists (
+                select from pg_index old where old.indrelid = c.oid and a.attnum = any(old.indkey)
+                  and case c.relreplident when 'i' then old.indisreplident else old.indisprimary end),
               'readers', (
                 select coalesce(json_agg(role), '[]')
                 from unnest(array['anon', 'authenticated', 'service_role']) role

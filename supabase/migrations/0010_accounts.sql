@@ -218,6 +218,13 @@ begin
       substring(said ->> 'declared_phone' from '^\+[1-9][0-9]{6,14}$'),
       case when said ->> 'terms_accepted' = 'true' then now() end);
     insert into public.account_settings (account_id) values (new.id);
+  -- A lock is opened by a code, which must not go to an address that a thief has just put in.
+  elsif (new.email = nullif(old.email_change, '') or new.phone = nullif(old.phone_change, ''))
+    and exists (
+      select from public.accounts
+      where id = new.id and status in ('EMAIL_UNVERIFIED_LOCKED', 'DEVICE_REVERIFICATION_REQUIRED'))
+  then
+    perform private.refuse('ERR-SUPPORT-001', 'ce compte est verrouillé');
   end if;
   perform private.copy_identity(new.id);
   return new;
@@ -225,6 +232,20 @@ end $$;
 create trigger follow_auth_user
   after insert or update of email, email_confirmed_at, phone, phone_confirmed_at, encrypted_password on auth.users
   for each row execute function private.follow_auth_user();
+
+-- Anybody can sign up with another's address, and the password that they chose would wait there for its
+-- owner's code. Only one that was set within the hour before that code was sent outlasts it.
+create function private.drop_early_password() returns trigger
+language plpgsql as $$
+begin
+  if new.confirmation_sent_at > new.created_at + interval '1 hour' then
+    new.encrypted_password := '';
+  end if;
+  return new;
+end $$;
+create trigger drop_early_password before update of email_confirmed_at on auth.users for each row
+  when (old.email_confirmed_at is null and new.email_confirmed_at is not null)
+  execute function private.drop_early_password();
 
 create function sync_account_identity() returns void
 language sql security definer set search_path = '' as $$

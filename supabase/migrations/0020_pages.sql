@@ -109,8 +109,10 @@ alter table page_settings enable row level security;
 create policy "members read settings" on page_settings for select to authenticated using (true);
 create policy "editors add settings" on page_settings for insert to authenticated
   with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+-- Asked of the old row, too: an upsert writes the key, which could carry off another Page's settings.
 create policy "editors change settings" on page_settings for update to authenticated
-  using (true) with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+  using (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'))
+  with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
 grant insert, update on page_settings to authenticated;
 
 create table page_photo_history (

@@ -47,14 +47,17 @@ begin
   end if;
 end $$;
 
--- Blocking twice is blocking once. What stood between the two ends with it.
+-- Blocking twice is blocking once. What stood between the two ends with it. Triggers run before the row
+-- rule refuses a foreign name, so nothing may be learnt here by trying one: not who has blocked whom.
 create function private.check_block() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   blocker uuid := coalesce(new.blocker_account_id, new.blocker_page_id);
   blocked uuid := coalesce(new.blocked_account_id, new.blocked_page_id);
 begin
-  if exists (select from public.blocks where blocker_id = blocker and blocked_id = blocked) then
+  if private.is_caller(new.blocker_account_id, new.blocker_page_id)
+    and exists (select from public.blocks where blocker_id = blocker and blocked_id = blocked)
+  then
     return null;
   end if;
   perform private.require_target(new.blocked_account_id, new.blocked_page_id);
@@ -99,7 +102,8 @@ declare
   target uuid := coalesce(new.target_account_id, new.target_page_id);
 begin
   perform private.require_target(new.target_account_id, new.target_page_id);
-  if private.is_blocked(follower, target) then
+  -- To others, the row rule says no in either case.
+  if private.is_blocked(follower, target) and private.is_caller(new.follower_account_id, new.follower_page_id) then
     perform private.refuse('ERR-SOCIAL-002', 'cet abonnement n''est pas possible');
   end if;
   return new;

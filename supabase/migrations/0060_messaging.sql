@@ -113,11 +113,26 @@ begin
 end $$;
 create trigger follow_message after insert on messages for each row execute function private.follow_message();
 
+-- Nobody writes to who blocked them, whom they blocked, or who hears from friends only.
+create function private.may_write_to(conversation uuid, sender uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select not exists (
+    select from public.conversations c
+      left join public.conversation_members m on m.conversation_id = c.id
+      left join public.account_settings s on s.account_id = m.account_id and c.type = 'DIRECT'
+    where c.id = conversation
+      and (private.is_blocked(c.page_id, sender)
+        or private.is_blocked(coalesce(m.account_id, m.page_id), sender)
+        or (s.allow_messages_from = 'FRIENDS_ONLY' and s.account_id <> sender
+          and not private.are_friends(s.account_id, sender))))
+$$;
+
 alter table messages enable row level security;
 create policy "parties read" on messages for select to authenticated using (private.is_party(conversation_id));
 create policy "parties write" on messages for insert to authenticated
   with check (
     private.is_caller(sender_account_id, sender_page_id)
+    and private.may_write_to(conversation_id, coalesce(sender_account_id, sender_page_id))
     and (exists (
         select from conversation_members m
         where m.conversation_id = messages.conversation_id

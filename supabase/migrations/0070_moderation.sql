@@ -12,6 +12,7 @@ create table reports (
 );
 create index reports_about on reports (target_type, target_id);
 alter table reports enable row level security;
-create policy "own reports" on reports for insert to authenticated with check (reporter_account_id = (select auth.uid()));
+create policy "own reports" on reports for insert to authenticated
+  with check (private.is_caller(reporter_account_id, null));
 create policy "staff" on reports for select to authenticated using ((select private.is_staff()));
 grant insert (reporter_account_id, target_type, target_id, reason_code) on reports to authenticated;

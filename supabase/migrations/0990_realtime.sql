@@ -1,14 +1,17 @@
--- Screens follow one person's or one Page's rows. When such a row is deleted, the realtime service
--- can only tell whose it was if the whole old row is kept for it, and not just its key.
+-- Of a deleted row the realtime service cannot ask who may see it: it tells every subscriber the key, and
+-- matches their filters with what the table keeps of the old row. All that is kept can thus be found out
+-- by filtering for it. So a table keeps its key, and the one column by which screens follow deletions.
 do $$
 declare
-  published record;
+  followed record;
 begin
-  for published in
-    select format('%I.%I', schemaname, tablename) as name
-    from pg_publication_tables where pubname = 'supabase_realtime'
+  for followed in
+    select * from (values
+      ('comments', 'post_id'), ('shares', 'post_id'), ('reactions', 'target_id'), ('messages', 'conversation_id')
+    ) as deletions (tab, col)
   loop
-    execute format('alter table %s replica identity full', published.name);
+    execute format('create unique index %1$s_deletions on public.%1$I (%2$I, id)', followed.tab, followed.col);
+    execute format('alter table public.%1$I replica identity using index %1$s_deletions', followed.tab);
   end loop;
 end
 $$;

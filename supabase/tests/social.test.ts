@@ -96,6 +96,27 @@ describe('blocking', () => {
     expect(await act(backend, bob, `select from blocks`)).toHaveLength(1);
   });
 
+  it('is not found out by blocking or following in another’s name', async () => {
+    const page = await makePage(backend, ana);
+    await block(ana, bob.id);
+    await act(
+      backend,
+      ana,
+      `insert into blocks (blocker_account_id, blocked_page_id) values ($1, $2)`,
+      [ana.id, shop],
+    );
+    const blockAs = (account: string) =>
+      act(
+        backend,
+        bob,
+        `insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)`,
+        [account, bob.id],
+      );
+    await expect(blockAs(ana.id)).rejects.toThrow('row-level security');
+    await expect(follow(bob, { account: ana.id }, shop)).rejects.toThrow('row-level security');
+    await expect(follow(bob, { account: ana.id }, page)).rejects.toThrow('row-level security');
+  });
+
   it('by a Page keeps the person from following it', async () => {
     await act(
       backend,

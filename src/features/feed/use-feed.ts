@@ -58,7 +58,9 @@ export function useFeed(actor: ActiveActor, owner: string) {
       if (cached) client.setQueryData<FeedData>(queryKey, { pages: [cached], pageParams: [null] });
     }
     const page = await loading;
-    if (page.items.length > 0) void saveFeedCache(owner, page);
+    // Without the query, its person has left meanwhile: nothing of theirs goes back on the device.
+    const isWanted = client.getQueryState(queryKey) !== undefined;
+    if (page.items.length > 0 && isWanted) void saveFeedCache(owner, page);
     const photos = page.items.flatMap(({ post }) => post.media.map(({ url }) => url));
     prefetchImages(photos.slice(0, PREFETCHED_PHOTOS).map(resolveStoredImageUrl));
     return page;

@@ -6,6 +6,8 @@ import { readImage } from '../_shared/images.ts';
 // As large as the buckets allow.
 const MAX_BYTES = 5_000_000;
 const ONE_YEAR = '31536000';
+// As long as the address of a private picture holds: it must not outlive a sign-out in some cache.
+const ONE_HOUR = '3600';
 
 const image = { base64: z.string(), mimeType: z.enum(['image/jpeg', 'image/png']) };
 
@@ -50,7 +52,7 @@ export const handler = endpoint(Upload, async (upload, { caller, service }) => {
   unwrap(
     await service.storage.from(bucket).upload(path, bytes, {
       contentType: type,
-      cacheControl: ONE_YEAR,
+      cacheControl: upload.kind === 'SCANNER_IMAGE' ? ONE_HOUR : ONE_YEAR,
       // By this, an account's pictures are found when it is deleted.
       metadata: { accountId: account, pageId },
     }),

@@ -1,0 +1,240 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { seedDemo } from '../seed/index.ts';
+import { act } from './act.ts';
+
+// What holds of every table and procedure, those to come included. The lists name the exceptions:
+// whoever adds to one has decided to open something.
+
+const CALLED_BY_VISITORS = ['get_app_version_policy'];
+
+const CALLED_BY_SERVICES_ALONE = ['hook_before_user_created', 'hook_password_verification_attempt'];
+
+/** Tables in which members see rows that have nothing to do with them. */
+const READ_BY_MEMBERS = [
+  ...['comments', 'feed_distribution_dist1_config', 'follows', 'page_settings', 'pages'],
+  ...['post_media', 'posts', 'product_media', 'products', 'profiles', 'reactions', 'shares'],
+  'tier_limits',
+];
+
+/** What suspended people still do, each with rows of their own. */
+const DONE_BY_SUSPENDED = [
+  'delete blocks',
+  ...['insert account_settings', 'insert devices'],
+  ...['update account_settings', 'update devices', 'update notifications'],
+];
+
+/** Rows for the tables that members write and the demo leaves empty. */
+const SAMPLES: Record<string, string> = {
+  blocks: `(blocker_account_id, blocked_account_id) select person, friend`,
+  devices: `(id, account_id, session_id) select friend, person, friend`,
+  messages: `(conversation_id, sender_account_id, body) select friend, person, 'Bonjour'`,
+  page_photo_history: `(page_id, kind, photo_url) select page, 'avatar', 'profile-media/a.jpg'`,
+  post_cta_clicks: `(post_id, cta_type, account_id) select post, 'MESSAGE', person`,
+  profile_photo_history: `(account_id, kind, photo_url) select person, 'avatar', 'profile-media/a.jpg'`,
+  reports: `(reporter_account_id, target_type, target_id, reason_code) select person, 'post', post, 'SPAM'`,
+};
+
+interface Table {
+  name: string;
+  inserts: string[];
+  updates: string[];
+  deletes: boolean;
+  /** The columns that name an account or a Page. */
+  owners: { column: string; kind: 'accounts' | 'pages' }[];
+}
+
+interface Sample {
+  ctid: string;
+  row: Record<string, unknown>;
+}
+
+let backend: RunningBackend;
+let tables: Table[];
+const samples = new Map<string, Sample[]>();
+
+const query = async <Row>(sql: string, params: unknown[] = []) =>
+  (await backend.db.query<Row>(sql, params)).rows;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  await seedDemo(backend);
+  await query('set session_replication_role = replica');
+  for (const [table, values] of Object.entries(SAMPLES)) {
+    await query(`insert into ${table} ${values} from (
+      select f.account_a_id as person, f.account_b_id as friend, p.id as page, posts.id as post
+      from friendships f, pages p, posts limit 1) known`);
+  }
+  await query('reset session_replication_role');
+
+  tables = await query<Table>(`
+    select c.relname as name, has_table_privilege('authenticated', c.oid, 'delete') as deletes,
+      coalesce(json_agg(a.attname) filter (
+        where a.attgenerated = '' and has_column_privilege('authenticated', c.oid, a.attnum, 'insert')), '[]') as inserts,
+      coalesce(json_agg(a.attname) filter (
+        where a.attgenerated = '' and has_column_privilege('authenticated', c.oid, a.attnum, 'update')), '[]') as updates,
+      coalesce(json_agg(json_build_object('column', a.attname, 'kind', f.confrelid::regclass)) filter (
+        where f.confrelid in ('accounts'::regclass, 'pages'::regclass)), '[]') as owners
+    from pg_class c
+      join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
+      left join pg_constraint f on f.conrelid = c.oid and f.contype = 'f' and f.conkey = array[a.attnum]
+    where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'p')
+    group by c.oid order by c.relname`);
+  for (const { name } of tables) {
+    const rows = await query<Sample>(
+      `select ctid::text, to_jsonb(t) as row from ${name} t order by md5(t::text) limit 8`,
+    );
+    samples.set(name, rows);
+  }
+});
+afterAll(() => backend.close());
+
+/** Whether the rules let this through. Constraints are only looked at after they did. */
+async function passes(person: Person, sql: string, params: unknown[]): Promise<boolean> {
+  try {
+    const rows = await act(backend, person, sql, params);
+    return sql.startsWith('insert') || rows.length > 0;
+  } catch (error) {
+    const { code, message } = error as { code: string; message: string };
+    if (code.startsWith('23')) return true;
+    if (code === '42501' || message.startsWith('ERR-')) return false;
+    throw new Error(`${sql}: ${message}`);
+  }
+}
+
+const list = (columns: string[]) => columns.map((column) => `"${column}"`).join(', ');
+
+/** What this person manages to do to a row as it stands: add its like, save it, delete it. */
+async function writesTo(person: Person, table: Table, { ctid, row }: Sample): Promise<string[]> {
+  const { name, inserts, updates, deletes } = table;
+  const copy = inserts.includes('id') ? { ...row, id: crypto.randomUUID() } : row;
+  const own = updates.map((column) => `"${column}" = "${column}"`).join(', ');
+  const done: string[] = [];
+  const attempt = async (what: string, sql: string, params: unknown[]) => {
+    if (await passes(person, sql, params)) done.push(`${what} ${name}`);
+  };
+  if (inserts.length > 0) {
+    const values = `select ${list(inserts)} from jsonb_populate_record(null::${name}, $1)`;
+    await attempt('insert', `insert into ${name} (${list(inserts)}) ${values}`, [copy]);
+  }
+  if (own) await attempt('update', `update ${name} set ${own} where ctid = $1 returning 1`, [ctid]);
+  if (deletes) await attempt('delete', `delete from ${name} where ctid = $1 returning 1`, [ctid]);
+  return done;
+}
+
+describe('by default', () => {
+  it('every table has row rules, and visitors have no part in any', async () => {
+    const open = await query(`
+      select relname from pg_class c
+      where relnamespace = 'public'::regnamespace and relkind in ('r', 'p', 'v', 'm', 'f')
+        and (not relrowsecurity or has_any_column_privilege('anon', oid, 'select, insert, update, references')
+          or has_table_privilege('anon', oid, 'delete, truncate, trigger'))`);
+    expect(open).toEqual([]);
+  });
+
+  it('procedures are for members, and those with the owner’s rights fix where they look', async () => {
+    const procedures = await query<{ name: string; visitors: boolean; members: boolean }>(`
+      select proname as name, has_function_privilege('anon', oid, 'execute') as visitors,
+        has_function_privilege('authenticated', oid, 'execute') as members
+      from pg_proc where pronamespace = 'public'::regnamespace order by proname`);
+    const namesOf = (some: typeof procedures) => some.map(({ name }) => name);
+    expect(namesOf(procedures.filter(({ visitors }) => visitors))).toEqual(CALLED_BY_VISITORS);
+    expect(namesOf(procedures.filter(({ members }) => !members))).toEqual(CALLED_BY_SERVICES_ALONE);
+    const loose = await query(`
+      select oid::regprocedure from pg_proc
+      where pronamespace::regnamespace::text in ('public', 'private', 'jobs') and prosecdef
+        and not coalesce(proconfig::text like '%search_path=%', false)`);
+    expect(loose).toEqual([]);
+  });
+});
+
+it('nothing but keys is kept of deleted rows for those who follow changes', async () => {
+  const whole = await query(
+    `select tablename from pg_publication_tables
+     join pg_class on oid = format('%I.%I', schemaname, tablename)::regclass
+     where pubname = 'supabase_realtime' and relreplident = 'f'`,
+  );
+  expect(whole).toEqual([]);
+});
+
+it('members add files themselves to their own support folder alone, and list nobody’s', async () => {
+  const person = await makePerson(backend);
+  const added: string[] = [];
+  for (const { id } of await query<{ id: string }>('select id from storage.buckets order by id')) {
+    for (const folder of [person.id, crypto.randomUUID()]) {
+      const file = `insert into storage.objects (bucket_id, name) values ($1, $2 || '/a.jpg')`;
+      const who = folder === person.id ? 'own' : 'other';
+      if (await passes(person, file, [id, folder])) added.push(`${id} ${who}`);
+    }
+  }
+  expect(added).toEqual(['support-media own']);
+  expect(await act(backend, person, 'select bucket_id from storage.objects')).toHaveLength(1);
+});
+
+describe('somebody whom the rows have nothing to do with', () => {
+  let stranger: Person;
+  let page: string;
+  beforeAll(async () => {
+    stranger = await makePerson(backend);
+    page = await makePage(backend, stranger);
+  });
+
+  it('reads what is for all members, and no more', async () => {
+    const seen: string[] = [];
+    for (const { name } of tables) {
+      const rows = await act(
+        backend,
+        stranger,
+        `select from ${name} t where strpos(t::text, $1) = 0 and strpos(t::text, $2) = 0 limit 1`,
+        [stranger.id, page],
+      );
+      if (rows.length > 0) seen.push(name);
+    }
+    expect(seen).toEqual(READ_BY_MEMBERS);
+  });
+
+  it('writes nothing in another’s name, and takes nothing over', async () => {
+    const written: string[] = [];
+    for (const table of tables) {
+      const { name, inserts, updates, deletes, owners } = table;
+      const rows = samples.get(name)!;
+      if (inserts.length + updates.length > 0 || deletes) {
+        expect(rows, `${name} needs a row in SAMPLES`).not.toEqual([]);
+      }
+      for (const sample of rows) {
+        written.push(...(await writesTo(stranger, table, sample)));
+        for (const { column, kind } of owners.filter((owner) => updates.includes(owner.column))) {
+          const sql = `update ${name} set ${column} = $2 where ctid = $1 returning 1`;
+          const mine = kind === 'accounts' ? stranger.id : page;
+          if (await passes(stranger, sql, [sample.ctid, mine])) written.push(`take ${name}`);
+        }
+      }
+    }
+    expect(written).toEqual([]);
+  });
+});
+
+it('a suspended person changes nothing that others see', async () => {
+  await query(`update accounts set status = 'SUSPENDED'`);
+  const ownerOf = new Map(
+    (
+      await query<{ id: string; owner: string }>(
+        `select id, owner_account_id as owner from pages union all select id, id from accounts`,
+      )
+    ).map(({ id, owner }) => [id, owner]),
+  );
+  const written = new Set<string>();
+  for (const table of tables) {
+    for (const sample of samples.get(table.name)!) {
+      const people = table.owners.map(({ column }) => ownerOf.get(sample.row[column] as string));
+      for (const id of new Set(people)) {
+        if (!id) continue;
+        const person = { id } as Person;
+        for (const done of await writesTo(person, table, sample)) written.add(done);
+      }
+    }
+  }
+  expect([...written].sort()).toEqual(DONE_BY_SUSPENDED);
+});
