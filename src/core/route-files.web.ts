@@ -21,6 +21,8 @@ async function openScreen(file: string) {
     loadSharedCode().then(() => screens(file)),
     loadScreenTexts(),
   ]);
+  // Whoever signs in goes on to the feed: its code comes while they type.
+  if (file === './(auth)/signin.tsx') screens('./(app)/(feed)/index.tsx').catch(() => undefined);
   return screen;
 }
 

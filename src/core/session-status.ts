@@ -22,20 +22,14 @@ const LOCKED: Record<string, AccountStatus> = {
 
 /** What the account's rows say; `unknown` when they could not be read. */
 export async function resolveAccountStatus(accountId: string): Promise<AccountStatus> {
-  const account = await supabase
-    .from('accounts')
-    .select('id, status')
-    .eq('id', accountId)
-    .maybeSingle();
+  const [account, profile] = await Promise.all([
+    supabase.from('accounts').select('id, status').eq('id', accountId).maybeSingle(),
+    supabase.from('profiles').select('account_id').eq('account_id', accountId).maybeSingle(),
+  ]);
   if (account.error) return 'unknown';
   if (!account.data) return 'missing';
   const locked = LOCKED[account.data.status];
   if (locked) return locked;
-  const profile = await supabase
-    .from('profiles')
-    .select('account_id')
-    .eq('account_id', accountId)
-    .maybeSingle();
   if (profile.error) return 'unknown';
   return profile.data ? 'ready' : 'onboarding';
 }

@@ -29,7 +29,7 @@ export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps
         source={{ uri: source }}
         accessible
         accessibilityLabel={name}
-        style={[circle, { backgroundColor: colors.surface }]}
+        style={[circle, { backgroundColor: colors.border }]}
       />
     );
   }

@@ -21,8 +21,14 @@ export function CachedImage({
   );
 }
 
-/** Loads pictures ahead of their display. Takes addresses as they are loaded, not stored values. */
-export function prefetchImages(addresses: readonly (string | null | undefined)[]) {
-  const loadable = addresses.filter((address) => /^https?:\/\//.test(address ?? '')) as string[];
-  if (loadable.length > 0) Image.prefetch(loadable, 'memory-disk').catch(() => {});
+/**
+ * Loads pictures ahead of their display, one after the other: together they would hold up the ones on
+ * the screen. Takes addresses as they are loaded, not stored values.
+ */
+export async function prefetchImages(addresses: readonly (string | null | undefined)[]) {
+  for (const address of addresses) {
+    if (address && /^https?:\/\//.test(address)) {
+      await Image.prefetch(address, 'memory-disk').catch(() => false);
+    }
+  }
 }

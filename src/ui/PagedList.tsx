@@ -1,12 +1,10 @@
-import type { FlashListProps, FlashListRef, FlashList as List } from '@shopify/flash-list';
+import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
 import type { UseInfiniteQueryResult } from '@tanstack/react-query';
 import {
-  lazy,
   type ReactElement,
   type ReactNode,
   type Ref,
   type RefObject,
-  Suspense,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -31,11 +29,6 @@ import { EmptyState, ErrorState } from './states';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
-
-// Most screens share this file, and a browser's first visit should not pay for the list in it.
-const FlashList = lazy(async () => ({
-  default: (await import('@shopify/flash-list')).FlashList,
-})) as unknown as typeof List;
 
 type Pages = Pick<
   UseInfiniteQueryResult<unknown>,
@@ -129,38 +122,36 @@ export function PagedList<T>({
   }
   return (
     <PullToRefresh onRefresh={refresh} refreshing={pulled || refreshing}>
-      <Suspense fallback={<View style={{ paddingHorizontal: inset }}>{coming}</View>}>
-        <FlashList
-          ref={list}
-          onScroll={onScroll}
-          data={items}
-          numColumns={columns}
-          keyExtractor={keyOf}
-          getItemType={kindOf}
-          CellRendererComponent={ListCell}
-          renderItem={({ item, index }) => renderItem(item, index)}
-          ListHeaderComponent={header}
-          ListEmptyComponent={nothing}
-          ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
-          onEndReached={loadMore}
-          onEndReachedThreshold={1}
-          viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{
-            paddingHorizontal: inset,
-            paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
-          }}
-          refreshControl={
-            <RefreshControl
-              refreshing={pulled || refreshing}
-              onRefresh={refresh}
-              tintColor={colors.primary}
-              colors={[colors.primary]}
-              progressBackgroundColor={colors.surface}
-            />
-          }
-        />
-      </Suspense>
+      <FlashList
+        ref={list}
+        onScroll={onScroll}
+        data={items}
+        numColumns={columns}
+        keyExtractor={keyOf}
+        getItemType={kindOf}
+        CellRendererComponent={ListCell}
+        renderItem={({ item, index }) => renderItem(item, index)}
+        ListHeaderComponent={header}
+        ListEmptyComponent={nothing}
+        ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
+        onEndReached={loadMore}
+        onEndReachedThreshold={1}
+        viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{
+          paddingHorizontal: inset,
+          paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
+        }}
+        refreshControl={
+          <RefreshControl
+            refreshing={pulled || refreshing}
+            onRefresh={refresh}
+            tintColor={colors.primary}
+            colors={[colors.primary]}
+            progressBackgroundColor={colors.surface}
+          />
+        }
+      />
     </PullToRefresh>
   );
 }

@@ -68,6 +68,8 @@ export function TextField({
           placeholderTextColor={colors.textSecondary}
           cursorColor={colors.primary}
           selectionColor={colors.primary}
+          // Unless told what a field is for, browsers offer whatever was typed elsewhere.
+          autoComplete="off"
           textAlignVertical={input.multiline ? 'top' : 'center'}
           {...input}
           {...handlers}

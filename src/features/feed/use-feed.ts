@@ -62,7 +62,7 @@ export function useFeed(actor: ActiveActor, owner: string) {
     const isWanted = client.getQueryState(queryKey) !== undefined;
     if (page.items.length > 0 && isWanted) void saveFeedCache(owner, page);
     const photos = page.items.flatMap(({ post }) => post.media.map(({ url }) => url));
-    prefetchImages(photos.slice(0, PREFETCHED_PHOTOS).map(resolveStoredImageUrl));
+    void prefetchImages(photos.slice(0, PREFETCHED_PHOTOS).map(resolveStoredImageUrl));
     return page;
   };
 

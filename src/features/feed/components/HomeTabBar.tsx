@@ -10,6 +10,7 @@ import { useRealtimeRefresh } from '#/core/realtime';
 import { Avatar } from '#/ui/Avatar';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { Skeleton } from '#/ui/Skeleton';
 import { Tap } from '#/ui/Tap';
 import { useColors } from '#/ui/theme';
 import {
@@ -78,7 +79,7 @@ export function HomeTabBar({
 function OwnButton({ id }: { id: string }) {
   const { t } = useTranslation('feed');
   const ref = { authorAccountId: id };
-  const { data: me, refetch } = useQuery({
+  const { data: me, isPending, refetch } = useQuery({
     queryKey: ['author', id],
     queryFn: async () => (await fetchAuthorDirectory([ref]))[authorKey(ref)] ?? null,
     placeholderData: () => getCachedAuthorInfo(ref),
@@ -94,12 +95,16 @@ function OwnButton({ id }: { id: string }) {
       onPress={() => router.push('/(app)/(me)/profile')}
       style={styles.target}
     >
-      <Avatar
-        uri={me?.avatarUrl}
-        name={me?.name || t('main.profile')}
-        seed={authorKey(ref)}
-        size={iconSize.xl}
-      />
+      {isPending ? (
+        <Skeleton width={iconSize.xl} height={iconSize.xl} round={radius.full} />
+      ) : (
+        <Avatar
+          uri={me?.avatarUrl}
+          name={me?.name || t('main.profile')}
+          seed={authorKey(ref)}
+          size={iconSize.xl}
+        />
+      )}
     </Tap>
   );
 }
