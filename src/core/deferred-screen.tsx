@@ -1,7 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ErrorState, LoadingState } from '#/ui/states';
+import { networkText } from './errors';
 
 type Screen = ComponentType<object>;
 
@@ -17,10 +17,9 @@ export function deferScreen(load: Source['load']): Screen {
 }
 
 function DeferredScreen({ source, screenProps }: { source: Source; screenProps: object }) {
-  const { t } = useTranslation('common');
   const [Opened, setOpened] = useState(() => source.screen);
   const [tries, setTries] = useState(1);
-  const [failures, setFailures] = useState(0);
+  const [failure, setFailure] = useState({ tries: 0, text: '' });
 
   useEffect(() => {
     if (source.screen) return;
@@ -29,7 +28,7 @@ function DeferredScreen({ source, screenProps }: { source: Source; screenProps: 
         source.screen = module.default;
         setOpened(() => module.default);
       },
-      () => setFailures(tries),
+      () => setFailure({ tries, text: networkText() }),
     );
   }, [source, tries]);
 
@@ -42,8 +41,8 @@ function DeferredScreen({ source, screenProps }: { source: Source; screenProps: 
   if (Opened) return <Opened {...screenProps} />;
   return (
     <View style={styles.place}>
-      {failures === tries ? (
-        <ErrorState message={t('error.network')} onRetry={retry} />
+      {failure.tries === tries ? (
+        <ErrorState message={failure.text} onRetry={retry} />
       ) : (
         <LoadingState />
       )}

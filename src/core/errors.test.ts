@@ -3,6 +3,7 @@ import {
   FunctionsFetchError,
   FunctionsHttpError,
 } from '@supabase/supabase-js';
+import { onlineManager } from '@tanstack/react-query';
 import i18next from 'i18next';
 import { expect, test } from 'vitest';
 import {
@@ -215,7 +216,14 @@ test('a failure is thrown with all that the backend told, and shown as its text'
     lng: 'fr',
     resources: {
       fr: {
-        common: { error: { network: 'Pas de réseau', notFound: 'Introuvable', generic: 'Oups' } },
+        common: {
+          error: {
+            network: 'Injoignable',
+            offline: 'Hors ligne',
+            notFound: 'Introuvable',
+            generic: 'Oups',
+          },
+        },
       },
     },
   });
@@ -231,12 +239,13 @@ test('a failure is thrown with all that the backend told, and shown as its text'
     expect.objectContaining({ message: 'ERR-MOD-032: x', code: 'P0001', details: 'd' }),
   );
   expect(await shown(() => unwrap({ data: null, error: refused }))).toBe('Introuvable');
-  const offline = new AuthRetryableFetchError('{}', 0);
-  expect(await shown(() => unwrap({ data: null, error: offline }))).toBe('Pas de réseau');
+  const lost = new AuthRetryableFetchError('{}', 0);
+  expect(await shown(() => unwrap({ data: null, error: lost }))).toBe('Injoignable');
+  onlineManager.setOnline(false);
+  expect(errorText(lost)).toBe('Hors ligne');
+  onlineManager.setOnline(true);
   const unreachable = new FunctionsFetchError(new TypeError('Failed to fetch'));
-  expect(await shown(() => unwrapFunction({ data: null, error: unreachable }))).toBe(
-    'Pas de réseau',
-  );
+  expect(await shown(() => unwrapFunction({ data: null, error: unreachable }))).toBe('Injoignable');
   expect(errorText(undefined)).toBe('Oups');
   expect(unwrap({ data: [], error: null })).toEqual([]);
 });

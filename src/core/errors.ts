@@ -1,3 +1,4 @@
+import { onlineManager } from '@tanstack/react-query';
 import i18next from 'i18next';
 import { ERROR_RULES, type ErrorKey } from './error-rules';
 
@@ -77,5 +78,10 @@ export async function unwrapFunction<T>(reply: { data: T | null; error: unknown 
 /** What to show for a failure, in the person's language. */
 export function errorText(error: unknown): string {
   const message = error instanceof Error ? String(error) : (error as ReplyError | null)?.message;
-  return i18next.t(`common:error.${classifySupabaseError(message)}`);
+  const key = classifySupabaseError(message);
+  return key === 'network' ? networkText() : i18next.t(`common:error.${key}`);
 }
+
+/** Why the backend is out of reach: another network is no help to a phone that has none. */
+export const networkText = () =>
+  i18next.t(`common:error.${onlineManager.isOnline() ? 'network' : 'offline'}`);

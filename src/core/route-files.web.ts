@@ -16,13 +16,20 @@ const screens = require.context(
 
 const isFirst = new Set(first.keys());
 
+/** What most people open next. Its code comes ahead, once the screen has had time for its own data. */
+const NEXT: Record<string, string> = {
+  './(auth)/signin.tsx': './(app)/(feed)/index.tsx',
+  './(app)/(feed)/index.tsx': './(app)/(feed)/post/[id].tsx',
+};
+const NEXT_AFTER_MS = 3000;
+
 async function openScreen(file: string) {
   const [screen] = await Promise.all([
     loadSharedCode().then(() => screens(file)),
     loadScreenTexts(),
   ]);
-  // Whoever signs in goes on to the feed: its code comes while they type.
-  if (file === './(auth)/signin.tsx') screens('./(app)/(feed)/index.tsx').catch(() => undefined);
+  const next = NEXT[file];
+  if (next) setTimeout(() => screens(next).catch(() => undefined), NEXT_AFTER_MS);
   return screen;
 }
 

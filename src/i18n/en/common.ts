@@ -69,6 +69,7 @@ export default {
     permissionDenied: "You don't have permission to do this.",
     network:
       "We can't reach our server from your network right now. Try another connection (a different Wi-Fi, or mobile data from another carrier), then try again in a few minutes.",
+    offline: 'No Internet connection. Check your network, then try again.',
     unknownAction: 'Unknown action.',
     tooManyActions: 'Too many actions in a short time. Try again in a moment.',
     reauthRequired: 'For your security, confirm your identity again, then try again.',

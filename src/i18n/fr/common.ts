@@ -67,6 +67,7 @@ export default {
     permissionDenied: "Tu n'as pas la permission d'effectuer cette action.",
     network:
       "Impossible de joindre notre serveur depuis ton réseau pour le moment. Essaie une autre connexion (autre Wi-Fi, ou données mobiles d'un autre opérateur), puis réessaie dans quelques minutes.",
+    offline: 'Pas de connexion Internet. Vérifie ton réseau, puis réessaie.',
     unknownAction: 'Action inconnue.',
     tooManyActions: "Trop d'actions en peu de temps. Réessaie dans un moment.",
     reauthRequired: 'Pour ta sécurité, confirme de nouveau ton identité puis réessaie.',
