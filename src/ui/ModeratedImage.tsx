@@ -18,6 +18,8 @@ export interface ModeratedImageProps {
   resizeMode?: 'cover' | 'contain';
   accessibilityLabel?: string;
   onPress?: () => void;
+  /** Too small for words: a hidden picture shows only that it is, and is revealed elsewhere. */
+  thumbnail?: boolean;
 }
 
 /** A picture that moderation may have hidden, or put behind a warning. */
@@ -28,6 +30,7 @@ export function ModeratedImage({
   resizeMode,
   accessibilityLabel,
   onPress,
+  thumbnail = false,
 }: ModeratedImageProps) {
   const colors = useColors();
   const { t } = useTranslation('common');
@@ -41,9 +44,11 @@ export function ModeratedImage({
         style={[styles.masked, { backgroundColor: colors.surface }, style]}
       >
         <Icon name="eye-off" size={iconSize.lg} color={colors.textSecondary} />
-        <Txt size="sm" color="textSecondary" center style={styles.maskedText}>
-          {t('moderatedImage.maskedLabel')}
-        </Txt>
+        {!thumbnail && (
+          <Txt size="sm" color="textSecondary" center style={styles.maskedText}>
+            {t('moderatedImage.maskedLabel')}
+          </Txt>
+        )}
       </Box>
     );
   }
@@ -62,20 +67,24 @@ export function ModeratedImage({
         />
         <View style={styles.veil}>
           <Icon name="alert-circle-outline" size={iconSize.lg} color={onDark} />
-          <Txt size="sm" weight="bold" center style={styles.onPicture}>
-            {t('moderatedImage.sensitiveLabel')}
-          </Txt>
-          <Tap
-            aria-label={t('moderatedImage.revealButton')}
-            onPress={() => setRevealedUri(uri)}
-            style={styles.target}
-          >
-            <View style={styles.reveal}>
-              <Txt size="xs" weight="semibold" center style={styles.onPicture}>
-                {t('moderatedImage.revealButton')}
+          {!thumbnail && (
+            <>
+              <Txt size="sm" weight="bold" center style={styles.onPicture}>
+                {t('moderatedImage.sensitiveLabel')}
               </Txt>
-            </View>
-          </Tap>
+              <Tap
+                aria-label={t('moderatedImage.revealButton')}
+                onPress={() => setRevealedUri(uri)}
+                style={styles.target}
+              >
+                <View style={styles.reveal}>
+                  <Txt size="xs" weight="semibold" center style={styles.onPicture}>
+                    {t('moderatedImage.revealButton')}
+                  </Txt>
+                </View>
+              </Tap>
+            </>
+          )}
         </View>
       </View>
     );

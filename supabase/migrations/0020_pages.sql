@@ -158,6 +158,19 @@ language sql stable security definer set search_path = '' as $$
   select id, private.is_within_quota(id) from public.pages where id = any (p_page_ids)
 $$;
 
+-- The caller's own allowance, now and with the paid plan.
+create function get_page_creation_quota()
+returns table (used_count integer, page_limit integer, premium_page_limit integer, is_premium boolean)
+language sql stable security definer set search_path = '' as $$
+  select
+    (select count(*) from public.page_members m join public.pages p on p.id = m.page_id
+      where m.account_id = a.id and m.accepted_at is not null and p.deleted_at is null),
+    private.tier_limit('PAGES_PER_PROFILE', a.subscription_tier),
+    private.tier_limit('PAGES_PER_PROFILE', 'PREMIUM'),
+    a.subscription_tier = 'PREMIUM'
+  from public.accounts a where a.id = auth.uid()
+$$;
+
 
 create function get_pages_author_info(p_page_ids uuid[])
 returns table (id uuid, name text, handle text, avatar_url text, verification_status text, subscription_tier text)

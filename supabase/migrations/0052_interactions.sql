@@ -196,11 +196,14 @@ $$;
 
 -- The numbers under a page of posts, counted here: a phone would have to fetch every row for them.
 create function get_post_engagement(p_post_ids uuid[], p_viewer_page_id uuid default null)
-returns table (post_id uuid, like_count integer, my_reaction text, comment_count integer, share_count integer, shared_by_me boolean)
+returns table (
+  post_id uuid, like_count integer, reaction_count integer, my_reaction text,
+  comment_count integer, share_count integer, shared_by_me boolean)
 language sql stable security definer set search_path = '' as $$
   select p.id,
     (select count(*) from public.reactions r
       where r.target_id = p.id and r.target_type = 'post' and r.reaction_type in ('LIKE', 'LOVE', 'HAHA')),
+    (select count(*) from public.reactions r where r.target_id = p.id and r.target_type = 'post'),
     (select r.reaction_type from public.reactions r
       where r.target_id = p.id and r.target_type = 'post' and r.actor_id = coalesce(p_viewer_page_id, auth.uid())),
     (select count(*) from public.comments c where c.post_id = p.id and c.status = 'PUBLISHED'),

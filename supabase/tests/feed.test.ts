@@ -241,6 +241,7 @@ describe('comments, reactions and shares', () => {
       {
         post_id: id,
         like_count: 1,
+        reaction_count: 2,
         my_reaction: 'LOVE',
         comment_count: 0,
         share_count: 0,

@@ -105,6 +105,9 @@ it('hides the newest Pages beyond the plan’s allowance, at once', async () => 
     return [page, second, third].map((id) => rows.find((row) => row.page_id === id)!.visible);
   };
   expect(await visible()).toEqual([true, true, false]);
+  const quota = () => act(backend, owner, `select * from get_page_creation_quota()`);
+  const limits = { used_count: 3, premium_page_limit: 10 };
+  expect(await quota()).toEqual([{ ...limits, page_limit: 2, is_premium: false }]);
   await expect(
     act(backend, owner, `update pages set description = 'x' where id = $1`, [third]),
   ).rejects.toThrow('row-level security');
@@ -112,4 +115,5 @@ it('hides the newest Pages beyond the plan’s allowance, at once', async () => 
     owner.id,
   ]);
   expect(await visible()).toEqual([true, true, true]);
+  expect(await quota()).toEqual([{ ...limits, page_limit: 10, is_premium: true }]);
 });

@@ -47,9 +47,9 @@ test('a stranger gets from the start page into the feed, and back in later', asy
   await page.waitForLoadState('networkidle');
   expect(await page.getByText('1 / 2').count()).toBe(0);
 
-  // A forgotten device offers to sign out, as does every lock.
-  await page.goto('/device-reverify');
-  await press(page, 'Se déconnecter');
+  await press(page, 'Profil');
+  await page.getByText('Profil - @mariam.t').waitFor();
+  await press(page, 'Déconnexion');
   await page.waitForURL('**/signin*');
   await press(page, 'Continuer avec mon e-mail');
   await fill(page, 'Adresse e-mail', 'mariam@example.com');

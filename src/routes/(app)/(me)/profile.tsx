@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mon profil" en="My profile" />;
-}
+export { MyProfileScreen as default } from '#/features/profiles/MyProfileScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Changer de profil" en="Switch profile" />;
-}
+export { SwitchProfileScreen as default } from '#/features/pages/SwitchProfileScreen';

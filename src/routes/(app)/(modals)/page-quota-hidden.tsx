@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Page masquée" en="Page hidden" />;
-}
+export { PageQuotaHiddenScreen as default } from '#/features/moderation/PageNotices';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Page suspendue" en="Page suspended" />;
-}
+export { PageSuspendedScreen as default } from '#/features/moderation/PageNotices';

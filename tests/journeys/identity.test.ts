@@ -1,0 +1,71 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makePage, makePerson, type Person } from '../person.ts';
+import { faultyControls, openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
+
+const place = openPlace();
+
+async function makeOwner(): Promise<Person> {
+  const owner = await makePerson(place.backend);
+  await place.backend.db.query(
+    `update account_settings set home_tour_seen_at = now() where account_id = $1`,
+    [owner.id],
+  );
+  return owner;
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(name) });
+
+test('an owner speaks as her shop, and as herself again', async () => {
+  const owner = await makeOwner();
+  const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
+  const page = await place.device();
+  await rememberSession(page, owner);
+
+  await button(page, 'Page').click();
+  await row(page, 'Personne.*Actif').waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+  await row(page, 'Chez Awa').click();
+  await button(page, 'Publier').click();
+  await page
+    .getByRole('textbox', { name: 'Contenu de la publication' })
+    .fill('On ouvre à neuf heures');
+  await button(page, 'Publier').last().click();
+  await page.getByText('On ouvre à neuf heures').waitFor();
+  const { rows } = await place.backend.db.query(
+    `select author_page_id, author_account_id from posts where body = 'On ouvre à neuf heures'`,
+  );
+  expect(rows).toEqual([{ author_page_id: shop, author_account_id: null }]);
+
+  await button(page, 'Page').click();
+  await row(page, 'Chez Awa.*Actif').waitFor();
+  expect(await button(page, 'Créer une Page').isDisabled()).toBe(true);
+  await row(page, 'Personne').click();
+  await button(page, 'Profil').click();
+  // The shop's post is not hers.
+  await page.getByText("Aucune publication pour l'instant.").waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+});
+
+test('a Page beyond the plan cannot be chosen, and a suspended one lets go', async () => {
+  const owner = await makeOwner();
+  const { db } = place.backend;
+  const suspended = await makePage(place.backend, owner, { name: 'Institut Perle' });
+  for (const name of ['Chez Awa', 'Coin Beauté']) await makePage(place.backend, owner, { name });
+  await db.query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [suspended]);
+  const page = await place.device();
+  await rememberSession(page, owner, '/switch-profile');
+
+  await row(page, 'Coin Beauté.*Masquée').click();
+  await page.getByText('Tu gères déjà 2 Pages').waitFor();
+  await button(page, 'Fermer').last().click();
+  await row(page, 'Personne.*Actif').waitFor();
+
+  await row(page, 'Institut Perle.*Suspendue').click();
+  await page.getByRole('heading', { name: 'Page suspendue' }).waitFor();
+  await button(page, 'Changer de Page ou de profil').click();
+  await row(page, 'Personne').click();
+  await button(page, 'Déconnexion').waitFor();
+});
