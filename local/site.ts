@@ -48,12 +48,16 @@ export function webSite(): Service {
     const isFile = file.startsWith(webFolder) && existsSync(file) && statSync(file).isFile();
     // A missing picture or script is missing; any other address belongs to the app's router.
     if (!isFile && TYPES[extname(path)]) return new Response('Not found', { status: 404 });
+    let caching = 'no-cache';
+    if (isFile && /\/(_expo\/static|assets)\//.test(path)) {
+      caching = 'public, max-age=31536000, immutable';
+    } else if (path === '/favicon.ico') {
+      // Browsers ask for it at every change of address.
+      caching = 'public, max-age=86400';
+    }
     const headers: Record<string, string> = {
       'content-type': TYPES[isFile ? extname(file) : '.html'] ?? 'application/octet-stream',
-      'cache-control':
-        /\/(_expo\/static|assets)\//.test(path) && isFile
-          ? 'public, max-age=31536000, immutable'
-          : 'no-cache',
+      'cache-control': caching,
     };
     if (!isFile || path === '/index.html') return new Response(startPage(backend), { headers });
     const compressed = `${file}.br`;

@@ -51,7 +51,10 @@ function PickedPhotos({ composer }: { composer: Composer }) {
         <ScrollView {...railProps} contentContainerStyle={styles.rail}>
           {photos.map((photo) => (
             <View key={photo.uri}>
-              <CachedImage source={{ uri: photo.uri }} style={styles.photo} />
+              <CachedImage
+                source={{ uri: photo.uri }}
+                style={[styles.photo, { backgroundColor: colors.border }]}
+              />
               <Tap
                 aria-label={t('compose.removeImage')}
                 onPress={() => change({ photos: photos.filter((other) => other !== photo) })}
@@ -84,6 +87,7 @@ function PickedPhotos({ composer }: { composer: Composer }) {
 }
 
 function ProductPhotos({ query }: { query: Composer['productPhotos'] }) {
+  const colors = useColors();
   const { t } = useTranslation('content');
   if (query.isPending) {
     return (
@@ -115,7 +119,11 @@ function ProductPhotos({ query }: { query: Composer['productPhotos'] }) {
         contentContainerStyle={styles.rail}
       >
         {query.data.map((url) => (
-          <CachedImage key={url} source={resolveStoredImageUrl(url)} style={styles.photo} />
+          <CachedImage
+            key={url}
+            source={resolveStoredImageUrl(url)}
+            style={[styles.photo, { backgroundColor: colors.border }]}
+          />
         ))}
       </ScrollView>
       <Txt size="sm" color="textSecondary">
