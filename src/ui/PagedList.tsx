@@ -167,7 +167,9 @@ function useTop<T>(list: RefObject<FlashListRef<T> | null>, firstKey: string | u
   const isAtTop = useRef(true);
   const isOnTheWay = useRef(false);
   const scrollToTop = async () => {
-    isOnTheWay.current = !isAtTop.current;
+    // From here the way over the first row would lead down and up again.
+    if (isAtTop.current) return;
+    isOnTheWay.current = true;
     // The first row, because only then the list does not keep other rows in their place meanwhile.
     await list.current?.scrollToIndex({ index: 0, animated: true });
     list.current?.scrollToOffset({ offset: 0, animated: true });

@@ -106,8 +106,13 @@ test('without a network the last page is there, for whoever read it', async () =
   const page = await openFeed(anna);
   await page.getByText('Lu dans le taxi').waitFor();
   await page.route('**/rest/v1/rpc/get_feed', (route) => route.abort());
+  let scrolls = 0;
+  await page.exposeFunction('countScroll', () => scrolls++);
+  await page.addInitScript("addEventListener('scroll', () => countScroll(), true)");
   await page.reload();
   await page.getByText('Lu dans le taxi').waitFor();
+  await page.waitForTimeout(1000);
+  expect(scrolls, 'the feed opens at rest').toBe(0);
   await rememberSession(page, bea);
   await page.getByRole('button', { name: 'Réessayer' }).waitFor({ timeout: 60_000 });
   expect(await page.getByText('Lu dans le taxi').count()).toBe(0);

@@ -83,9 +83,12 @@ function Home({
   const list = useRef<{ scrollToTop: () => void }>(null);
   const scan = useRef<View>(null);
   const publish = useRef<View>(null);
+  // The load behind a cached page goes on in silence; one that was asked for shows.
+  const [refreshing, setRefreshing] = useState(false);
   const refresh = () => {
     setHasNews(false);
-    return reload();
+    setRefreshing(true);
+    return reload().finally(() => setRefreshing(false));
   };
   const goHome = () => {
     list.current?.scrollToTop();
@@ -117,7 +120,7 @@ function Home({
           renderItem={(item) => <FeedRow item={item} handlers={cardHandlers} />}
           viewabilityConfigCallbackPairs={viewability}
           onRefresh={refresh}
-          refreshing={query.isRefetching}
+          refreshing={refreshing}
           inset={margin}
           bottomRoom={PUBLISH_SIZE + spacing.lg}
           header={
