@@ -102,6 +102,7 @@ test('a long text unfolds and a photo opens without leaving the feed', async () 
 
 test('without a network the last page is there, for whoever read it', async () => {
   const [anna, bea] = [await makeReader('Anna'), await makeReader('Bea')];
+  for (let n = 0; n < 4; n++) await publish(anna, `Sous une photo ${n}`, 1);
   await publish(anna, 'Lu dans le taxi');
   const page = await openFeed(anna);
   await page.getByText('Lu dans le taxi').waitFor();
