@@ -79,7 +79,11 @@ export function HomeTabBar({
 function OwnButton({ id }: { id: string }) {
   const { t } = useTranslation('feed');
   const ref = { authorAccountId: id };
-  const { data: me, isPending, refetch } = useQuery({
+  const {
+    data: me,
+    isPending,
+    refetch,
+  } = useQuery({
     queryKey: ['author', id],
     queryFn: async () => (await fetchAuthorDirectory([ref]))[authorKey(ref)] ?? null,
     placeholderData: () => getCachedAuthorInfo(ref),
