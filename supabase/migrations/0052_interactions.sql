@@ -194,6 +194,12 @@ language sql stable set search_path = '' as $$
   from public.get_reaction_stats(p_target_type, p_target_ids)
 $$;
 
+-- Of the reactions to a post, those that count as likes.
+create function private.is_like(reaction_type text) returns boolean
+language sql immutable parallel safe as $$
+  select reaction_type in ('LIKE', 'LOVE', 'HAHA')
+$$;
+
 -- The numbers under a page of posts, counted here: a phone would have to fetch every row for them.
 create function get_post_engagement(p_post_ids uuid[], p_viewer_page_id uuid default null)
 returns table (
@@ -202,7 +208,7 @@ returns table (
 language sql stable security definer set search_path = '' as $$
   select p.id,
     (select count(*) from public.reactions r
-      where r.target_id = p.id and r.target_type = 'post' and r.reaction_type in ('LIKE', 'LOVE', 'HAHA')),
+      where r.target_id = p.id and r.target_type = 'post' and private.is_like(r.reaction_type)),
     (select count(*) from public.reactions r where r.target_id = p.id and r.target_type = 'post'),
     (select r.reaction_type from public.reactions r
       where r.target_id = p.id and r.target_type = 'post' and r.actor_id = coalesce(p_viewer_page_id, auth.uid())),

@@ -159,13 +159,12 @@ begin
   is_premium := case when post.author_page_id is null
     then public.is_profile_premium(post.author_account_id) else public.is_page_premium(post.author_page_id) end;
 
-  select like_count, comment_count, share_count into counted from (
-    select
-      (select count(*) from public.reactions r
-        where r.target_id = post.id and r.target_type = 'post' and r.reaction_type in ('LIKE', 'LOVE', 'HAHA')) as like_count,
-      (select count(*) from public.comments c where c.post_id = post.id and c.status = 'PUBLISHED') as comment_count,
-      (select count(*) from public.shares s where s.post_id = post.id) as share_count
-  ) c;
+  select
+    (select count(*) from public.reactions r
+      where r.target_id = post.id and r.target_type = 'post' and private.is_like(r.reaction_type)) as like_count,
+    (select count(*) from public.comments c where c.post_id = post.id and c.status = 'PUBLISHED') as comment_count,
+    (select count(*) from public.shares s where s.post_id = post.id) as share_count
+  into counted;
   -- A person's followers are their friends.
   select count(*) as total, count(*) filter (where
     exists (select from public.follows f where f.follower_id = v.viewer_id and f.target_id = post.author_id)
@@ -183,7 +182,7 @@ begin
     'likers', (
       select private.people(array_agg(r.account_id), array_agg(r.actor_page_id))
       from public.reactions r
-      where r.target_id = post.id and r.target_type = 'post' and r.reaction_type in ('LIKE', 'LOVE', 'HAHA')));
+      where r.target_id = post.id and r.target_type = 'post' and private.is_like(r.reaction_type)));
   if is_premium then
     stats := stats || jsonb_build_object(
       'shareCount', counted.share_count,
