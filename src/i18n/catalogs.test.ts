@@ -1,5 +1,8 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { ERROR_RULES } from '#/core/error-rules';
+import { classifySupabaseError } from '#/core/errors';
 import enFirst from './en/first';
 import enLater from './en/later';
 import frFirst from './fr/first';
@@ -25,4 +28,13 @@ it('fills the same values into a text in both languages', () => {
 it('has a text for every failure that the app tells apart', () => {
   const known = Object.keys(fr.common.error);
   expect(known).toEqual(expect.arrayContaining(ERROR_RULES.map(([, key]) => key)));
+});
+
+it('has a text for every refusal of the database', () => {
+  const migrations = join(import.meta.dirname, '../../supabase/migrations');
+  const codes = readdirSync(migrations).flatMap(
+    (file) => readFileSync(join(migrations, file), 'utf8').match(/ERR-[A-Z-]+-\d+/g) ?? [],
+  );
+  expect(codes).toContain('ERR-CONTENT-009');
+  expect(codes.filter((code) => classifySupabaseError(code) === 'generic')).toEqual([]);
 });

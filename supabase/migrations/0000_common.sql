@@ -29,6 +29,13 @@ begin
   raise exception '%: %', code, message;
 end $$;
 
+-- For who lacks the right, in the words and with the code that row rules and grants refuse with.
+create function private.forbid(message text) returns void
+language plpgsql as $$
+begin
+  raise insufficient_privilege using message = 'permission denied: ' || message;
+end $$;
+
 
 -- Texts ----------------------------------------------------------------------------------------------
 

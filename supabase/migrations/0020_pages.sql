@@ -43,17 +43,21 @@ begin
   new.description := private.clean(new.description);
   new.phone := private.clean(new.phone);
   new.email := private.clean(new.email);
-  if length(new.name) not between 2 and 100 or not private.is_name(new.name) then
-    perform private.refuse('ERR-PAGES-001', 'nom de Page invalide');
+  if coalesce(length(new.name), 0) < 2 then
+    perform private.refuse('ERR-PAGES-002', 'nom de Page trop court');
+  elsif length(new.name) > 100 then
+    perform private.refuse('ERR-PAGES-003', 'nom de Page trop long');
+  elsif not private.is_name(new.name) then
+    perform private.refuse('ERR-PAGES-036', 'nom de Page invalide');
   elsif length(new.description) > 255 then
-    perform private.refuse('ERR-PAGES-002', 'description trop longue (255 caractères maximum)');
+    perform private.refuse('ERR-PAGES-021', 'description trop longue (255 caractères maximum)');
   elsif new.phone !~ '^[0-9+() -]{6,20}$' then
-    perform private.refuse('ERR-PAGES-003', 'numéro de téléphone invalide');
+    perform private.refuse('ERR-PAGES-022', 'numéro de téléphone invalide');
   elsif length(new.email) > 254 or new.email !~ '^[^\s@]+@[^\s@]+$' then
-    perform private.refuse('ERR-PAGES-004', 'adresse e-mail invalide');
+    perform private.refuse('ERR-PAGES-008', 'adresse e-mail invalide');
   elsif cardinality(new.beauty_tags) > 20
     or exists (select from unnest(new.beauty_tags) tag where tag is null or length(tag) not between 1 and 40) then
-    perform private.refuse('ERR-PAGES-006', 'étiquettes invalides (20 au plus, de 40 caractères chacune)');
+    perform private.refuse('ERR-PAGES-037', 'étiquettes invalides (20 au plus, de 40 caractères chacune)');
   end if;
   -- A verified name is protected from look-alikes.
   if (tg_op = 'INSERT' or new.name <> old.name) and exists (
@@ -90,7 +94,7 @@ begin
   if current_user = 'authenticated' and (
     old.role = 'OWNER' or not private.may_act_as(old.page_id, 'OWNER', 'ADMIN'))
   then
-    raise insufficient_privilege using message = 'permission denied: only the team''s owner and admins remove members';
+    perform private.forbid('only the team''s owner and admins remove members');
   end if;
   return old;
 end $$;

@@ -30,7 +30,7 @@ language plpgsql stable as $$
 begin
   perform private.require_good_standing();
   if p_page_id is not null and not private.may_act_as(p_page_id, 'OWNER', 'ADMIN', 'EDITOR') then
-    perform private.refuse('ERR-MEDIA-002', 'permission denied for this Page');
+    perform private.forbid('not an editor of this Page');
   end if;
   return auth.uid();
 end $$;

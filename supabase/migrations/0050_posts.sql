@@ -183,7 +183,7 @@ begin
     return;
   end if;
   if not private.is_author(p_post_id) then
-    raise insufficient_privilege using message = 'permission denied: not your post';
+    perform private.forbid('not your post');
   end if;
   delete from public.posts where id = p_post_id;
 end $$;

@@ -64,7 +64,7 @@ begin
     return;
   end if;
   if not private.is_caller(comment.author_account_id, comment.author_page_id) then
-    raise insufficient_privilege using message = 'permission denied: not your comment';
+    perform private.forbid('not your comment');
   end if;
   delete from public.comments where id = p_comment_id;
 end $$;
@@ -186,12 +186,6 @@ language sql stable security definer set search_path = '' as $$
     and (p_viewer_page_id is null or private.is_member(p_viewer_page_id))
   group by r.target_id
   having private.sees_target(p_target_type, r.target_id)
-$$;
-
-create function get_negative_reaction_counts(p_target_type text, p_target_ids uuid[]) returns jsonb
-language sql stable set search_path = '' as $$
-  select coalesce(jsonb_object_agg(target_id, dislike_count) filter (where dislike_count > 0), '{}')
-  from public.get_reaction_stats(p_target_type, p_target_ids)
 $$;
 
 -- Of the reactions to a post, those that count as likes.

@@ -45,7 +45,7 @@ declare
   before_id uuid := 'ffffffff-ffff-ffff-ffff-ffffffffffff';
 begin
   if p_viewer_page_id is not null and not private.is_member(p_viewer_page_id) then
-    raise insufficient_privilege using message = 'permission denied: not a member of this Page';
+    perform private.forbid('not a member of this Page');
   end if;
   if p_cursor is not null then
     begin
@@ -154,7 +154,7 @@ declare
 begin
   select * into post from public.posts where posts.id = p_post_id;
   if post.id is null or not (post.author_account_id = auth.uid() or private.is_member(post.author_page_id)) then
-    raise insufficient_privilege using message = 'permission denied: not your post';
+    perform private.forbid('not your post');
   end if;
   is_premium := case when post.author_page_id is null
     then public.is_profile_premium(post.author_account_id) else public.is_page_premium(post.author_page_id) end;

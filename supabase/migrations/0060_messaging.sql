@@ -164,7 +164,7 @@ declare
   conversation uuid;
 begin
   if not private.is_caller(me, p_actor_page_id) then
-    raise insufficient_privilege using message = 'permission denied: this account may not write';
+    perform private.forbid('this account may not write');
   elsif not exists (
     select from public.pages where id = p_page_id and deleted_at is null for update)
     or p_page_id = p_actor_page_id or private.is_blocked(coalesce(me, p_actor_page_id), p_page_id)
@@ -192,7 +192,7 @@ declare
   found_id uuid;
 begin
   if not private.is_caller(me, null) then
-    raise insufficient_privilege using message = 'permission denied: this account may not write';
+    perform private.forbid('this account may not write');
   elsif p_other_account_id = me or private.is_blocked(me, p_other_account_id)
     or not exists (select from public.accounts where id = p_other_account_id and status <> 'DELETED')
   then

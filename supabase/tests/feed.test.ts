@@ -279,11 +279,6 @@ describe('comments, reactions and shares', () => {
       });
       expect(error?.code).toBe('42501');
     }
-    const { data: counts } = await ana.client.rpc('get_negative_reaction_counts', {
-      p_target_type: 'comment',
-      p_target_ids: [comment!.id],
-    });
-    expect(counts).toEqual({ [comment!.id]: 1 });
     const asked = { p_target_type: 'comment', p_target_ids: [comment!.id] };
     for (const [reader, my_reaction] of [
       [ana, null],

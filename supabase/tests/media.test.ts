@@ -50,7 +50,7 @@ describe('uploading a picture', () => {
   it('takes pictures for a Page from its team only', async () => {
     for (const kind of ['PAGE_AVATAR', 'PRODUCT_IMAGE']) {
       expect(await upload(ana, { kind, pageId: page })).toMatchObject({ ok: true });
-      expect(await upload(bob, { kind, pageId: page })).toMatch(/^ERR-MEDIA-002/);
+      expect(await upload(bob, { kind, pageId: page })).toMatch(/^permission denied/);
       expect(await upload(ana, { kind })).toMatch(/^ERR-REQUEST-001/);
     }
   });
