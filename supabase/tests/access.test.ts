@@ -10,7 +10,11 @@ import { act } from './act.ts';
 
 const CALLED_BY_VISITORS = ['get_app_version_policy'];
 
-const CALLED_BY_SERVICES_ALONE = ['hook_before_user_created', 'hook_password_verification_attempt'];
+const CALLED_BY_SERVICES_ALONE = [
+  'ai_agent_settings',
+  'hook_before_user_created',
+  'hook_password_verification_attempt',
+];
 
 /** Tables in which members see rows that have nothing to do with them. */
 const READ_BY_MEMBERS = [

@@ -1,3 +1,4 @@
+import { providersOf } from './ai/providers.ts';
 import type { Env, Handler } from './env.ts';
 
 declare const Deno: {
@@ -17,6 +18,7 @@ export function serve(handler: Handler): void {
     url: secret('SUPABASE_URL'),
     anonKey: secret('SUPABASE_ANON_KEY'),
     serviceKey: secret('SUPABASE_SERVICE_ROLE_KEY'),
+    ai: providersOf((name) => Deno.env.get(name)),
   };
   Deno.serve((request) => handler(request, env));
 }

@@ -1,0 +1,43 @@
+import {
+  AiFailure,
+  type AiModels,
+  type AiQuestion,
+  type Providers,
+} from '../../../supabase/functions/_shared/ai/model.ts';
+import { providersOf } from '../../../supabase/functions/_shared/ai/providers.ts';
+
+/** Answers by the name of the schema asked for. Each is deterministic. */
+const ANSWERS: Record<string, (question: AiQuestion) => unknown> = {};
+
+const USAGE = { promptTokens: 1000, cachedTokens: 0, completionTokens: 200, webSearches: 0 };
+
+/**
+ * Plays an AI provider on this machine. `AI_STAND_IN` makes it fail: `slow` never answers,
+ * `malformed` answers nonsense, `refused` rejects the content, `down` is out of order.
+ */
+const standIn: AiModels = {
+  async ask(question, signal) {
+    switch (process.env.AI_STAND_IN) {
+      case 'slow':
+        return new Promise((_, reject) => {
+          signal.addEventListener('abort', () => reject(signal.reason));
+        });
+      case 'malformed':
+        return { text: 'Bien sûr ! Voici', usage: USAGE };
+      case 'refused':
+        throw new AiFailure('refused', 'stand-in');
+      case 'down':
+        throw new AiFailure('unavailable', 'stand-in');
+    }
+    const answer = ANSWERS[question.answer.name];
+    if (!answer) throw new AiFailure('unavailable', `no stand-in for ${question.answer.name}`);
+    return { text: JSON.stringify(answer(question)), usage: USAGE };
+  },
+  costUsd: () => 0,
+};
+
+/** The real providers where the machine's settings have a key for one, else the stand-in. */
+export function localAi(): Providers {
+  const real = providersOf((name) => process.env[name]);
+  return Object.keys(real).length > 0 ? real : { openai: standIn, gemini: standIn };
+}
