@@ -94,6 +94,14 @@ from (
   ) as profile_limit (key, section, low, high, free, premium)
 ) profile_limits;
 
+create function get_tier_limits()
+returns table (limit_key text, scope text, section text, min_value integer, max_value integer,
+  allows_unlimited boolean, "values" jsonb, defaults jsonb, updated_at timestamptz)
+language sql stable security definer set search_path = '' as $$
+  select limit_key, scope, section, min_value, max_value, allows_unlimited, "values", defaults, updated_at
+  from public.tier_limits order by sort_order
+$$;
+
 create function private.tier_limit(key text, tier text) returns integer
 language sql stable security definer set search_path = '' as $$
   select (l."values" ->> tier)::integer from public.tier_limits l where l.limit_key = key

@@ -14,13 +14,17 @@ const CALLED_BY_SERVICES_ALONE = [
   'ai_agent_settings',
   'hook_before_user_created',
   'hook_password_verification_attempt',
+  'save_payment_rates',
+  'settle_payment',
 ];
 
 /** Tables in which members see rows that have nothing to do with them. */
 const READ_BY_MEMBERS = [
+  'assistant_question_packs',
   ...['comments', 'feed_distribution_dist1_config', 'follows', 'page_settings', 'pages'],
-  ...['post_media', 'posts', 'product_media', 'products', 'profiles', 'reactions', 'shares'],
-  'tier_limits',
+  ...['post_media', 'posts', 'product_media', 'products', 'profiles', 'reactions'],
+  ...['scanner_credit_costs', 'scanner_credit_packs', 'scanner_pay_per_use_prices', 'shares'],
+  ...['subscription_plans', 'tier_limits'],
 ];
 
 /** What suspended people still do, each with rows of their own. */

@@ -1,0 +1,188 @@
+-- Plans, who has which, payments, and the Mobile Money operators that take them.
+-- What is sold by the piece stands in 0033, how it is bought in 0034.
+
+create table subscription_plans (
+  code text primary key,
+  tier text not null check (code in ('PAGE_' || tier, 'PROFILE_' || tier)),
+  name text not null,
+  -- Whole FCFA per month.
+  price_amount integer not null check (price_amount between 1 and 10000000),
+  price_currency text not null default 'XAF'
+);
+alter table subscription_plans enable row level security;
+create policy "members read plans" on subscription_plans for select to authenticated using (true);
+
+insert into subscription_plans (code, tier, name, price_amount) values
+  ('PROFILE_PREMIUM', 'PREMIUM', 'Premium', 2000),
+  ('PAGE_PRO', 'PRO', 'Pro', 4950),
+  ('PAGE_BUSINESS', 'BUSINESS', 'Business', 15000),
+  ('PAGE_BRAND', 'BRAND', 'Marque', 50000);
+
+
+create table subscriptions (
+  id uuid primary key default gen_random_uuid(),
+  subject_account_id uuid references accounts on delete cascade,
+  subject_page_id uuid references pages on delete cascade,
+  plan_code text not null references subscription_plans,
+  status text not null default 'ACTIVE' check (status in ('ACTIVE', 'CANCELLED', 'EXPIRED')),
+  starts_at timestamptz not null default now(),
+  -- Null for a plan that staff gave without an end.
+  ends_at timestamptz,
+  payment_method text check (payment_method in ('MOBILE_MONEY', 'CARD')),
+  created_at timestamptz not null default now(),
+  check (num_nonnulls(subject_account_id, subject_page_id) = 1)
+);
+create unique index subscriptions_of_account on subscriptions (subject_account_id) where status = 'ACTIVE';
+create unique index subscriptions_of_page on subscriptions (subject_page_id) where status = 'ACTIVE';
+create index subscriptions_history on subscriptions (subject_account_id, subject_page_id, created_at desc);
+create index subscriptions_to_end on subscriptions (ends_at) where status = 'ACTIVE';
+
+alter table subscriptions enable row level security;
+create policy "subject" on subscriptions for select to authenticated
+  using (subject_account_id = (select auth.uid()) or private.is_member(subject_page_id)
+    or (select private.is_staff()));
+
+
+create table payments (
+  id uuid primary key default gen_random_uuid(),
+  -- Who pays; for a Page when there is one.
+  account_id uuid not null references accounts on delete cascade,
+  page_id uuid references pages on delete cascade,
+  idempotency_key uuid not null,
+  -- What was offered at the time: later changes of a price or a pack leave it alone.
+  kind text not null check (kind in ('PLAN', 'CREDIT_PACK', 'SCAN_PASS', 'QUESTION_PACK')),
+  item text not null,
+  quality text check (quality in ('GO', 'GO_PLUS', 'GO_DEEP')),
+  quantity integer not null check (quantity > 0),
+  amount integer not null check (amount > 0),
+  currency text not null,
+  payment_method text not null check (payment_method in ('MOBILE_MONEY', 'CARD')),
+  status text not null default 'PENDING' check (status in ('PENDING', 'SUCCEEDED', 'FAILED', 'CANCELLED')),
+  -- Set once the aggregator took the request. The payer's number is not kept.
+  provider text,
+  network_code text,
+  initiated_at timestamptz,
+  created_at timestamptz not null default now(),
+  settled_at timestamptz,
+  unique (account_id, idempotency_key)
+);
+create index payments_recent on payments (account_id, created_at desc);
+create index payments_pending on payments (created_at) where status = 'PENDING';
+
+alter table payments enable row level security;
+create policy "payer" on payments for select to authenticated
+  using (account_id = (select auth.uid()) or (select private.is_staff()));
+
+
+-- Operators -------------------------------------------------------------------------------------------
+
+create table payment_network_rates (
+  network_code text,
+  country_code text check (country_code ~ '^[A-Z]{2}$'),
+  network_name text not null,
+  country_name text not null,
+  currency text not null,
+  payin_available boolean not null default false,
+  payin_otp_required boolean not null default false,
+  payin_tiers jsonb check (jsonb_typeof(payin_tiers) = 'array'),
+  primary key (network_code, country_code)
+);
+alter table payment_network_rates enable row level security;
+create policy "members read operators" on payment_network_rates for select to authenticated using (true);
+
+create table payment_rate_sync_state (
+  id boolean primary key default true check (id),
+  last_synced_at timestamptz,
+  last_status text,
+  last_error text,
+  network_count integer not null default 0
+);
+alter table payment_rate_sync_state enable row level security;
+create policy "staff" on payment_rate_sync_state for select to authenticated using ((select private.is_staff()));
+insert into payment_rate_sync_state default values;
+
+-- Takes over what the aggregator offers now. An error keeps the last good list.
+create function save_payment_rates(p_rates jsonb, p_error text default null) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if p_error is null then
+    delete from public.payment_network_rates where true;
+    insert into public.payment_network_rates
+    select * from jsonb_populate_recordset(null::public.payment_network_rates, p_rates);
+  end if;
+  update public.payment_rate_sync_state set
+    last_synced_at = now(),
+    last_status = case when p_error is null then 'OK' else 'FAILED' end,
+    last_error = p_error,
+    network_count = (select count(*) from public.payment_network_rates)
+  where id;
+end $$;
+revoke execute on function save_payment_rates from authenticated;
+
+
+-- Having a plan ---------------------------------------------------------------------------------------
+
+create function private.tier_of(account uuid, page uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  select case when page is null
+    then (select subscription_tier from public.accounts where id = account)
+    else (select subscription_tier from public.pages where id = page)
+  end
+$$;
+
+create function private.set_tier(account uuid, page uuid, tier text) returns void
+language sql set search_path = '' as $$
+  update public.accounts set subscription_tier = tier where id = account and page is null;
+  update public.pages set subscription_tier = tier where id = page;
+$$;
+
+-- Ends the plan of a Page, or of an account, at once.
+create function private.end_plan(account uuid, page uuid, how text default 'CANCELLED') returns void
+language sql set search_path = '' as $$
+  select private.set_tier(account, page, 'FREE');
+  update public.subscriptions set status = how, ends_at = case how when 'EXPIRED' then ends_at else now() end
+  where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
+$$;
+
+-- Gives a plan to a Page, or to an account, for a time or without an end. Paying for the plan that one
+-- has adds to it; another plan takes its place at once.
+create function private.start_plan(
+  account uuid, page uuid, plan text, method text default null, period interval default null
+) returns void
+language plpgsql set search_path = '' as $$
+begin
+  -- Takes the subject's row, so that two payments confirmed together follow each other.
+  perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
+
+  update public.subscriptions set ends_at = ends_at + period, payment_method = method
+  where status = 'ACTIVE' and plan_code = plan
+    and (subject_page_id = page or (page is null and subject_account_id = account));
+  if found then
+    return;
+  end if;
+
+  update public.subscriptions set status = 'CANCELLED', ends_at = now()
+  where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
+  insert into public.subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, ends_at)
+  values (case when page is null then account end, page, plan, method, now() + period);
+end $$;
+
+create function cancel_own_subscription(p_page_id uuid default null) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- A suspended Page's plan can be ended, too.
+  if p_page_id is not null and not private.is_member(p_page_id, 'OWNER', 'ADMIN') then
+    perform private.forbid('only the Page''s owner and admins end its plan');
+  end if;
+  perform private.require_good_standing();
+  if private.tier_of(auth.uid(), p_page_id) = 'FREE' then
+    perform private.refuse('ERR-BILLING-001', 'pas d''abonnement payant à résilier');
+  end if;
+  perform private.end_plan(auth.uid(), p_page_id);
+end $$;
+
+create function jobs.end_plans(at timestamptz) returns void
+language sql set search_path = '' as $$
+  select private.end_plan(subject_account_id, subject_page_id, 'EXPIRED')
+  from public.subscriptions where status = 'ACTIVE' and ends_at <= at
+$$;

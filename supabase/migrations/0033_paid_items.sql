@@ -1,0 +1,247 @@
+-- What is sold by the piece, and what each account and Page has of it: scanner credits, passes for one
+-- scan, and questions to the assistant. The scanner and the assistant read these tables and take from
+-- them with the procedures below; only payments, plans and staff add to them.
+
+-- Scanner credits -------------------------------------------------------------------------------------
+
+create table scanner_credit_costs (
+  action text check (action in ('PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS')),
+  quality text check (quality in ('GO', 'GO_PLUS', 'GO_DEEP')),
+  cost integer not null check (cost > 0),
+  primary key (action, quality)
+);
+alter table scanner_credit_costs enable row level security;
+create policy "members read costs" on scanner_credit_costs for select to authenticated using (true);
+insert into scanner_credit_costs
+select action, quality, cost
+from unnest(array['PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS']) action,
+  (values ('GO', 1), ('GO_PLUS', 2), ('GO_DEEP', 4)) level (quality, cost);
+
+create table scanner_credit_packs (
+  -- Plans have codes that begin so.
+  code text primary key check (code ~ '^[A-Z0-9_]{3,40}$' and code !~ '^(PAGE|PROFILE)_'),
+  credits integer not null check (credits > 0),
+  price_amount integer not null check (price_amount > 0),
+  price_currency text not null default 'XAF',
+  active boolean not null default true,
+  sort_order integer not null default 0
+);
+alter table scanner_credit_packs enable row level security;
+create policy "members read packs" on scanner_credit_packs for select to authenticated using (true);
+insert into scanner_credit_packs (sort_order, code, credits, price_amount) values
+  (1, 'CREDITS_10', 10, 1500), (2, 'CREDITS_30', 30, 4000), (3, 'CREDITS_100', 100, 12000);
+
+create table scanner_credit_wallets (
+  id uuid primary key default gen_random_uuid(),
+  account_id uuid unique references accounts on delete cascade,
+  page_id uuid unique references pages on delete cascade,
+  balance integer not null default 0,
+  -- The part of the balance that came with the plan, and lapses when its month ends.
+  period_balance integer not null default 0,
+  period_tier text not null default 'FREE',
+  period_renews_at timestamptz,
+  check (num_nonnulls(account_id, page_id) = 1),
+  check (period_balance between 0 and balance)
+);
+create index scanner_credit_wallets_to_renew on scanner_credit_wallets (period_renews_at);
+alter table scanner_credit_wallets enable row level security;
+create policy "owner" on scanner_credit_wallets for select to authenticated
+  using (account_id = (select auth.uid()) or private.is_member(page_id));
+
+-- Begins the wallet's month: the plan's credits replace what is left of the last month's.
+create function private.begin_credit_period(wallet uuid, tier text, starts_at timestamptz) returns void
+language sql set search_path = '' as $$
+  with allowance as (
+    select id, coalesce(private.tier_limit(
+      case when page_id is null then 'SCANNER_CREDITS_PROFILE' else 'SCANNER_CREDITS_PAGE' end, tier), 0) as credits
+    from public.scanner_credit_wallets where id = wallet)
+  update public.scanner_credit_wallets w set
+    balance = balance - period_balance + credits,
+    period_balance = credits,
+    period_tier = tier,
+    period_renews_at = case when tier <> 'FREE' then starts_at + interval '1 month' end
+  from allowance where w.id = allowance.id
+$$;
+
+-- Takes credits for one run; false when there are too few.
+create function private.spend_scan_credits(account uuid, page uuid, cost integer) returns boolean
+language plpgsql set search_path = '' as $$
+begin
+  -- Those that lapse go first.
+  update public.scanner_credit_wallets
+  set balance = balance - cost, period_balance = greatest(period_balance - cost, 0)
+  where (page_id = page or (page is null and account_id = account)) and balance >= cost;
+  return found;
+end $$;
+
+-- Adds credits that last: bought ones, and those of a run that gave nothing.
+create function private.add_scan_credits(account uuid, page uuid, credits integer) returns void
+language sql set search_path = '' as $$
+  update public.scanner_credit_wallets set balance = balance + credits
+  where page_id = page or (page is null and account_id = account)
+$$;
+
+create function jobs.renew_scan_credits(at timestamptz) returns void
+language sql set search_path = '' as $$
+  select private.begin_credit_period(id, private.tier_of(account_id, page_id), period_renews_at)
+  from public.scanner_credit_wallets where period_renews_at <= at
+$$;
+
+-- However a plan begins or ends, its credits follow, and whoever has it is told.
+create function private.follow_tier() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  is_page constant boolean := tg_table_name = 'pages';
+  was text := case when tg_op = 'UPDATE' then old.subscription_tier end;
+  wallet uuid;
+begin
+  if tg_op = 'INSERT' then
+    insert into public.scanner_credit_wallets (account_id, page_id)
+    values (case when not is_page then new.id end, case when is_page then new.id end)
+    returning id into wallet;
+  else
+    select id into wallet from public.scanner_credit_wallets where new.id in (account_id, page_id);
+  end if;
+  perform private.begin_credit_period(wallet, new.subscription_tier, now());
+  if (was = 'FREE') <> (new.subscription_tier = 'FREE') then
+    perform private.notify(
+      case when is_page then 'PAGE' else 'PROFILE' end || '_PREMIUM_'
+        || case when was = 'FREE' then 'ACTIVATED' else 'DEACTIVATED' end,
+      to_account => case when not is_page then new.id end,
+      to_page => case when is_page then new.id end,
+      -- Whoever ends their own plan knows.
+      by_account => auth.uid());
+  end if;
+  return null;
+end $$;
+create trigger first_credits after insert on accounts for each row execute function private.follow_tier();
+create trigger first_credits after insert on pages for each row execute function private.follow_tier();
+create trigger follow_tier after update of subscription_tier on accounts for each row
+  when (old.subscription_tier <> new.subscription_tier) execute function private.follow_tier();
+create trigger follow_tier after update of subscription_tier on pages for each row
+  when (old.subscription_tier <> new.subscription_tier) execute function private.follow_tier();
+
+
+-- Passes for one scan ---------------------------------------------------------------------------------
+
+create table scanner_pay_per_use_prices (
+  action text check (action in ('PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS')),
+  quality text check (quality in ('GO', 'GO_PLUS', 'GO_DEEP')),
+  -- A lower price would not cover the operators' fees.
+  price_amount integer check (price_amount >= 250),
+  price_currency text not null default 'XAF',
+  active boolean not null default false,
+  primary key (action, quality),
+  check (price_amount is not null or not active)
+);
+alter table scanner_pay_per_use_prices enable row level security;
+create policy "members read prices" on scanner_pay_per_use_prices for select to authenticated using (true);
+insert into scanner_pay_per_use_prices (action, quality, price_amount, active)
+select action, quality, price, true
+from unnest(array['PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS']) action,
+  (values ('GO', 300), ('GO_PLUS', 500), ('GO_DEEP', 900)) level (quality, price);
+
+create table scanner_scan_passes (
+  id uuid primary key default gen_random_uuid(),
+  account_id uuid references accounts on delete cascade,
+  page_id uuid references pages on delete cascade,
+  action text not null check (action in ('PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS')),
+  quality text not null check (quality in ('GO', 'GO_PLUS', 'GO_DEEP')),
+  status text not null default 'AVAILABLE' check (status in ('AVAILABLE', 'CONSUMED', 'EXPIRED', 'REFUNDED')),
+  source text not null check (source in ('PURCHASE', 'ADMIN_GIFT')),
+  payment_id uuid unique references payments on delete cascade,
+  expires_at timestamptz,
+  created_at timestamptz not null default now(),
+  check (num_nonnulls(account_id, page_id) = 1),
+  check ((source = 'PURCHASE') = (payment_id is not null))
+);
+create index scanner_scan_passes_of_account on scanner_scan_passes (account_id, status);
+create index scanner_scan_passes_of_page on scanner_scan_passes (page_id, status);
+alter table scanner_scan_passes enable row level security;
+create policy "owner" on scanner_scan_passes for select to authenticated
+  using (account_id = (select auth.uid()) or private.is_member(page_id) or (select private.is_staff()));
+
+-- Takes the pass for one run; false when it is not theirs, not for this run, or no longer good.
+create function private.use_scan_pass(pass uuid, account uuid, page uuid, action text, quality text) returns boolean
+language plpgsql set search_path = '' as $$
+begin
+  update public.scanner_scan_passes p set status = 'CONSUMED'
+  where p.id = pass and (p.page_id = page or (page is null and p.account_id = account))
+    and p.action = use_scan_pass.action and p.quality = use_scan_pass.quality
+    and p.status = 'AVAILABLE' and (p.expires_at is null or p.expires_at > now());
+  return found;
+end $$;
+
+-- Gives the pass of a run that gave nothing back.
+create function private.return_scan_pass(pass uuid) returns void
+language sql set search_path = '' as $$
+  update public.scanner_scan_passes set status = 'AVAILABLE' where id = pass and status = 'CONSUMED'
+$$;
+
+
+-- Questions to the assistant --------------------------------------------------------------------------
+
+create table assistant_question_packs (
+  code text primary key check (code ~ '^[A-Z0-9_]{3,40}$'),
+  questions integer not null check (questions between 1 and 9999),
+  quality text not null check (quality in ('GO', 'GO_PLUS', 'GO_DEEP')),
+  price_amount integer not null check (price_amount >= 250),
+  price_currency text not null default 'XAF',
+  active boolean not null default true,
+  sort_order integer not null default 0
+);
+alter table assistant_question_packs enable row level security;
+create policy "members read packs" on assistant_question_packs for select to authenticated using (true);
+insert into assistant_question_packs (sort_order, code, questions, quality, price_amount) values
+  (1, 'QUESTIONS_10', 10, 'GO', 500), (2, 'QUESTIONS_30', 30, 'GO', 1200),
+  (3, 'QUESTIONS_30_PLUS', 30, 'GO_PLUS', 2000), (4, 'QUESTIONS_30_DEEP', 30, 'GO_DEEP', 3500);
+
+create table assistant_question_lots (
+  id uuid primary key default gen_random_uuid(),
+  account_id uuid references accounts on delete cascade,
+  page_id uuid references pages on delete cascade,
+  payment_id uuid unique references payments on delete cascade,
+  quality text not null check (quality in ('GO', 'GO_PLUS', 'GO_DEEP')),
+  questions integer not null,
+  remaining integer not null check (remaining between 0 and questions),
+  expires_at timestamptz not null,
+  created_at timestamptz not null default now(),
+  check (num_nonnulls(account_id, page_id) = 1)
+);
+create index assistant_question_lots_of_account on assistant_question_lots (account_id, expires_at);
+create index assistant_question_lots_of_page on assistant_question_lots (page_id, expires_at);
+alter table assistant_question_lots enable row level security;
+create policy "owner" on assistant_question_lots for select to authenticated
+  using (account_id = (select auth.uid()) or private.is_member(page_id));
+
+-- Takes one bought question, of the lot that lapses first. Null when none is left; else the lot, which
+-- says how good the answer is to be.
+create function private.spend_question(account uuid, page uuid) returns public.assistant_question_lots
+language sql set search_path = '' as $$
+  update public.assistant_question_lots set remaining = remaining - 1
+  where id = (
+    select id from public.assistant_question_lots
+    where (page_id = page or (page is null and account_id = account)) and remaining > 0 and expires_at > now()
+    order by expires_at, created_at limit 1 for update)
+  returning *
+$$;
+
+create function private.return_question(lot uuid) returns void
+language sql set search_path = '' as $$
+  update public.assistant_question_lots set remaining = remaining + 1 where id = lot and remaining < questions
+$$;
+
+
+-- How many days a bought pass or question lasts: longer with a plan.
+create function private.validity_days(item text, account uuid, page uuid) returns integer
+language sql stable security definer set search_path = '' as $$
+  select private.setting(
+    item || '_VALIDITY_DAYS' || case when private.tier_of(account, page) = 'FREE' then '_NO_SUB' else '' end)
+$$;
+
+create function get_paid_item_validity(p_page_id uuid default null) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'scanPassDays', private.validity_days('SCAN_PASS', auth.uid(), p_page_id),
+    'assistantPackDays', private.validity_days('ASSISTANT_PACK', auth.uid(), p_page_id))
+$$;

@@ -1,0 +1,217 @@
+-- Buying: a payment is recorded, handed to the aggregator by the function `payment-initiate`, and
+-- settled by the aggregator's signed callback. What it bought is granted here and nowhere else.
+
+create view private.offers as
+  select 'PLAN' as kind, code as item, null as quality, 1 as quantity, price_amount, price_currency
+  from public.subscription_plans
+  union all
+  select 'CREDIT_PACK', code, null, credits, price_amount, price_currency
+  from public.scanner_credit_packs where active
+  union all
+  select 'SCAN_PASS', action, quality, 1, price_amount, price_currency
+  from public.scanner_pay_per_use_prices where active
+  union all
+  select 'QUESTION_PACK', code, quality, questions, price_amount, price_currency
+  from public.assistant_question_packs where active;
+
+-- Records what the caller is about to pay, at our price. The same key asked again gives the payment
+-- that is already there, so that a request whose answer was lost is not paid twice.
+create function private.open_payment(kind text, item text, quality text, page uuid, key uuid, method text)
+returns public.payments
+language plpgsql set search_path = '' as $$
+declare
+  caller constant uuid := auth.uid();
+  payment public.payments;
+  offer private.offers;
+begin
+  perform private.require_good_standing();
+  -- One request of a person after the other: a repeated one has to find the first.
+  perform from public.accounts where id = caller for no key update;
+
+  select * into payment from public.payments p where p.account_id = caller and p.idempotency_key = key;
+  if found then
+    if (payment.kind, payment.item, payment.page_id, payment.payment_method)
+        is distinct from (kind, item, page, method)
+      or (kind = 'SCAN_PASS' and payment.quality is distinct from quality)
+    then
+      perform private.refuse('ERR-CREDIT-011', 'cette demande d''achat a déjà été utilisée');
+    end if;
+    return payment;
+  end if;
+
+  -- A plan binds the Page; the rest may be bought by all who work for it.
+  if page is not null and not (
+    case when kind = 'PLAN' then private.may_act_as(page, 'OWNER', 'ADMIN') else private.may_act_as(page) end)
+  then
+    perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
+  elsif key is null or method is null or method not in ('MOBILE_MONEY', 'CARD')
+    or (method = 'CARD' and kind not in ('PLAN', 'CREDIT_PACK'))
+  then
+    perform private.refuse('ERR-PAY-019', 'ce moyen de paiement n''est pas encore disponible');
+  elsif (select count(*) from public.payments p
+      where p.account_id = caller and p.created_at > now() - interval '10 minutes') >= 10
+  then
+    perform private.refuse('ERR-PAY-009', 'trop de demandes de paiement récentes');
+  end if;
+
+  select * into offer from private.offers o
+  where o.kind = open_payment.kind and o.item = open_payment.item
+    and (open_payment.kind <> 'SCAN_PASS' or o.quality = open_payment.quality);
+  if not found then
+    perform case kind
+      when 'PLAN' then private.refuse('ERR-PAY-008', 'cette formule n''est pas valide pour ce type de compte')
+      when 'CREDIT_PACK' then private.refuse('ERR-CREDIT-009', 'ce pack de crédits n''est plus disponible')
+      when 'SCAN_PASS' then private.refuse('ERR-SCANPASS-004', 'ce niveau ne se paie pas à l''unité')
+      else private.refuse('ERR-ASSIST-035', 'ce pack n''est pas disponible')
+    end;
+  elsif kind = 'CREDIT_PACK' and private.tier_of(caller, page) = 'FREE' then
+    perform private.refuse('ERR-CREDIT-016', 'les packs de crédits sont réservés aux abonnés');
+  end if;
+
+  insert into public.payments
+    (account_id, page_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method)
+  values (caller, page, key, offer.kind, offer.item, offer.quality, offer.quantity,
+    offer.price_amount, offer.price_currency, method)
+  returning * into payment;
+  return payment;
+end $$;
+
+create function request_subscription_payment(
+  p_for text, p_page_id uuid, p_tier text, p_idempotency_key uuid, p_payment_method text
+) returns payments
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (p_for = 'page') is distinct from (p_page_id is not null) then
+    perform private.refuse('ERR-PAY-008', 'cette formule n''est pas valide pour ce type de compte');
+  end if;
+  return private.open_payment('PLAN',
+    case when p_page_id is null then 'PROFILE_' else 'PAGE_' end || coalesce(p_tier, ''), null,
+    p_page_id, p_idempotency_key, p_payment_method);
+end $$;
+
+create function request_scanner_credit_purchase(
+  p_for text, p_page_id uuid, p_pack_code text, p_idempotency_key uuid, p_payment_method text
+) returns payments
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (p_for = 'page') is distinct from (p_page_id is not null) then
+    perform private.refuse('ERR-CREDIT-007', 'demande d''achat de crédits invalide');
+  end if;
+  return private.open_payment('CREDIT_PACK', p_pack_code, null, p_page_id, p_idempotency_key, p_payment_method);
+end $$;
+
+create function request_scan_pass_payment(
+  p_action text, p_quality text, p_page_id uuid, p_idempotency_key uuid, p_payment_method text
+) returns payments
+language sql security definer set search_path = '' as $$
+  select private.open_payment('SCAN_PASS', p_action, p_quality, p_page_id, p_idempotency_key, p_payment_method)
+$$;
+
+create function request_assistant_pack_payment(
+  p_pack_code text, p_page_id uuid, p_idempotency_key uuid, p_payment_method text
+) returns payments
+language sql security definer set search_path = '' as $$
+  select private.open_payment('QUESTION_PACK', p_pack_code, null, p_page_id, p_idempotency_key, p_payment_method)
+$$;
+
+
+-- The caller's payment, if this operator may be asked for it now.
+create function check_payment_start(p_payment_id uuid, p_network text, p_country text) returns payments
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  payment public.payments;
+begin
+  select * into payment from public.payments where id = p_payment_id and account_id = auth.uid();
+  if payment.id is null or payment.status in ('FAILED', 'CANCELLED') then
+    perform private.refuse('ERR-PAY-001', 'ce paiement n''est plus ouvert');
+  elsif payment.page_id is not null and not private.may_act_as(payment.page_id) then
+    perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
+  elsif payment.payment_method <> 'MOBILE_MONEY' or not exists (
+    select from public.payment_network_rates
+    where network_code = p_network and currency = payment.currency and payin_available and not payin_otp_required)
+  then
+    perform private.refuse('ERR-PAY-019', 'ce moyen de paiement n''est pas encore disponible');
+  elsif not exists (
+    select from public.payment_network_rates where network_code = p_network and country_code = p_country)
+  then
+    perform private.refuse('ERR-PAY-002', 'ce numéro n''est pas de cet opérateur');
+  end if;
+  return payment;
+end $$;
+
+
+-- Settling --------------------------------------------------------------------------------------------
+
+create function private.grant_purchase(paid public.payments) returns void
+language plpgsql set search_path = '' as $$
+declare
+  -- Whose it is: the Page's, or the payer's own.
+  owner constant uuid := case when paid.page_id is null then paid.account_id end;
+begin
+  case paid.kind
+    when 'PLAN' then
+      perform private.start_plan(owner, paid.page_id, paid.item, paid.payment_method, interval '1 month');
+    when 'CREDIT_PACK' then
+      perform private.add_scan_credits(owner, paid.page_id, paid.quantity);
+    when 'SCAN_PASS' then
+      insert into public.scanner_scan_passes (account_id, page_id, payment_id, source, action, quality, expires_at)
+      values (owner, paid.page_id, paid.id, 'PURCHASE', paid.item, paid.quality,
+        now() + make_interval(days => private.validity_days('SCAN_PASS', owner, paid.page_id)));
+    when 'QUESTION_PACK' then
+      insert into public.assistant_question_lots
+        (account_id, page_id, payment_id, quality, questions, remaining, expires_at)
+      values (owner, paid.page_id, paid.id, paid.quality, paid.quantity, paid.quantity,
+        now() + make_interval(days => private.validity_days('ASSISTANT_PACK', owner, paid.page_id)));
+  end case;
+end $$;
+
+-- What became of a payment, as the aggregator says: twice, late or out of order. Money that came in
+-- is the last word, even after a refusal or after the payment was given up.
+create function settle_payment(p_payment_id uuid, p_status text, p_amount integer) returns text
+language plpgsql set search_path = '' as $$
+declare
+  payment public.payments;
+begin
+  select * into payment from public.payments where id = p_payment_id for update;
+  if not found then
+    return 'UNKNOWN';
+  elsif payment.status = 'SUCCEEDED' or payment.status = p_status then
+    return payment.status;
+  elsif p_status = 'SUCCEEDED' and p_amount is distinct from payment.amount then
+    raise exception 'payment % was confirmed with % instead of %', p_payment_id, p_amount, payment.amount;
+  end if;
+  update public.payments set status = p_status, settled_at = now() where id = p_payment_id;
+  if p_status = 'SUCCEEDED' then
+    perform private.grant_purchase(payment);
+  end if;
+  return p_status;
+end $$;
+revoke execute on function settle_payment from authenticated;
+
+-- Gives up payments that nobody answered. Those without a prompt wait for staff, who need longer.
+create function jobs.close_unanswered_payments(at timestamptz) returns void
+language sql set search_path = '' as $$
+  update public.payments set status = 'CANCELLED', settled_at = at
+  where status = 'PENDING'
+    and (initiated_at < at - interval '1 day' or created_at < at - interval '30 days')
+$$;
+
+
+create function get_scan_pass_payment_status(p_payment_id uuid) returns table (payment_status text, pass_id uuid)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return query
+    select p.status, pass.id
+    from public.payments p left join public.scanner_scan_passes pass on pass.payment_id = p.id
+    where p.id = p_payment_id and p.account_id = auth.uid() and p.kind = 'SCAN_PASS';
+  if not found then
+    perform private.refuse('ERR-SCANPASS-005', 'paiement introuvable');
+  end if;
+end $$;
+
+create function get_assistant_pack_payment_status(p_payment_id uuid) returns table (payment_status text, lot_id uuid)
+language sql stable security definer set search_path = '' as $$
+  select p.status, lot.id
+  from public.payments p left join public.assistant_question_lots lot on lot.payment_id = p.id
+  where p.id = p_payment_id and p.account_id = auth.uid() and p.kind = 'QUESTION_PACK'
+$$;

@@ -1,0 +1,294 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { act } from './act.ts';
+
+let backend: RunningBackend;
+let owner: Person;
+let viewer: Person;
+let stranger: Person;
+let page: string;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+});
+afterAll(() => backend.close());
+
+beforeEach(async () => {
+  [owner, viewer, stranger] = (await Promise.all(
+    Array.from({ length: 3 }, () => makePerson(backend)),
+  )) as [Person, Person, Person];
+  page = await makePage(backend, owner);
+  await query(
+    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'VIEWER', now())`,
+    [page, viewer.id],
+  );
+});
+
+const query = async <Row = Record<string, unknown>>(sql: string, params: unknown[] = []) =>
+  (await backend.db.query<Row>(sql, params)).rows;
+
+interface Payment {
+  id: string;
+  amount: number;
+  status: string;
+}
+
+interface Purchase {
+  page?: string | null;
+  key?: string;
+  method?: string;
+}
+
+/** Asks for a payment as the app does, with the wanted things first. */
+const request =
+  (procedure: string, shape: (wanted: string[]) => string) =>
+  async (by: Person, wanted: string[], options: Purchase = {}): Promise<Payment> => {
+    const { page = null, key = crypto.randomUUID(), method = 'MOBILE_MONEY' } = options;
+    const [payment] = await act<Payment>(
+      backend,
+      by,
+      `select * from ${procedure}(${shape(wanted)}, p_page_id => $1, p_idempotency_key => $2, p_payment_method => $3)`,
+      [page, key, method],
+    );
+    return payment!;
+  };
+
+const plan = (by: Person, tier: string, options: Purchase = {}) =>
+  request(
+    'request_subscription_payment',
+    () => `p_for => '${options.page ? 'page' : 'profile'}', p_tier => '${tier}'`,
+  )(by, [], options);
+const credits = (by: Person, pack: string, options: Purchase = {}) =>
+  request(
+    'request_scanner_credit_purchase',
+    () => `p_for => '${options.page ? 'page' : 'profile'}', p_pack_code => '${pack}'`,
+  )(by, [], options);
+const scan = request(
+  'request_scan_pass_payment',
+  ([action, quality]) => `p_action => '${action}', p_quality => '${quality}'`,
+);
+const questions = request('request_assistant_pack_payment', ([pack]) => `p_pack_code => '${pack}'`);
+
+const settle = async ({ id, amount }: Payment, status = 'SUCCEEDED', paid = amount) =>
+  (
+    await query<{ status: string }>('select settle_payment($1, $2, $3) as status', [
+      id,
+      status,
+      paid,
+    ])
+  )[0]!.status;
+
+const tierOf = async (id: string) =>
+  (
+    await query<{ tier: string }>(
+      `select subscription_tier as tier from accounts where id = $1
+       union all select subscription_tier from pages where id = $1`,
+      [id],
+    )
+  )[0]!.tier;
+
+const subscriptionsOf = (id: string) =>
+  query(
+    `select plan_code, status, round(extract(epoch from ends_at - now()) / 86400)::int as days
+     from subscriptions where $1 in (subject_account_id, subject_page_id) order by created_at`,
+    [id],
+  );
+
+const balanceOf = async (id: string) =>
+  (
+    await query<{ balance: number }>(
+      'select balance from scanner_credit_wallets where $1 in (account_id, page_id)',
+      [id],
+    )
+  )[0]!.balance;
+
+describe('asking for a payment', () => {
+  it('costs what we charge', async () => {
+    expect(await plan(owner, 'PREMIUM')).toMatchObject({ amount: 2000, status: 'PENDING' });
+    expect(await plan(owner, 'PRO', { page })).toMatchObject({ amount: 4950 });
+    expect(await scan(owner, ['SKIN_ANALYSIS', 'GO'])).toMatchObject({ amount: 300 });
+    expect(await questions(owner, ['QUESTIONS_10'])).toMatchObject({ amount: 500 });
+  });
+
+  it('again with the same key gives the same payment, but for nothing else', async () => {
+    const key = crypto.randomUUID();
+    const { id } = await scan(owner, ['SKIN_ANALYSIS', 'GO'], { key });
+    expect(await scan(owner, ['SKIN_ANALYSIS', 'GO'], { key })).toMatchObject({ id });
+    await expect(scan(owner, ['SKIN_ANALYSIS', 'GO_DEEP'], { key })).rejects.toThrow(
+      'ERR-CREDIT-011',
+    );
+    await expect(plan(owner, 'PREMIUM', { key })).rejects.toThrow('ERR-CREDIT-011');
+    expect((await scan(stranger, ['SKIN_ANALYSIS', 'GO'], { key })).id).not.toBe(id);
+  });
+
+  it.each<[string, () => Promise<unknown>, string]>([
+    ['a plan of the other kind', () => plan(owner, 'PRO'), 'ERR-PAY-008'],
+    ['no plan', () => plan(owner, ''), 'ERR-PAY-008'],
+    ['an unknown pack', () => questions(owner, ['NOTHING']), 'ERR-ASSIST-035'],
+    ['an unknown level', () => scan(owner, ['SKIN_ANALYSIS', 'GO_FAR']), 'ERR-SCANPASS-004'],
+    ['credits without a plan', () => credits(owner, 'CREDITS_10'), 'ERR-CREDIT-016'],
+    [
+      'a scan by card',
+      () => scan(owner, ['SKIN_ANALYSIS', 'GO'], { method: 'CARD' }),
+      'ERR-PAY-019',
+    ],
+    ['another’s Page', () => scan(stranger, ['SKIN_ANALYSIS', 'GO'], { page }), 'ERR-PAY-007'],
+    ['a plan by a mere viewer', () => plan(viewer, 'PRO', { page }), 'ERR-PAY-007'],
+  ])('is refused for %s', async (_, asking, code) => {
+    await expect(asking()).rejects.toThrow(code);
+  });
+
+  it('is refused to somebody who asks without end', async () => {
+    for (let i = 0; i < 10; i++) await scan(owner, ['SKIN_ANALYSIS', 'GO']);
+    await expect(scan(owner, ['SKIN_ANALYSIS', 'GO'])).rejects.toThrow('ERR-PAY-009');
+  });
+});
+
+describe('a confirmed payment', () => {
+  it('starts a plan, tells its owner and brings its credits, once', async () => {
+    const payment = await plan(owner, 'PREMIUM');
+    expect(await settle(payment)).toBe('SUCCEEDED');
+    expect(await settle(payment)).toBe('SUCCEEDED');
+    expect(await settle(payment, 'FAILED')).toBe('SUCCEEDED');
+    expect(await tierOf(owner.id)).toBe('PREMIUM');
+    expect(await balanceOf(owner.id)).toBe(30);
+    expect(await subscriptionsOf(owner.id)).toEqual([
+      { plan_code: 'PROFILE_PREMIUM', status: 'ACTIVE', days: expect.closeTo(30, -1) },
+    ]);
+    expect(await query('select type from notifications where account_id = $1', [owner.id])).toEqual(
+      [{ type: 'PROFILE_PREMIUM_ACTIVATED' }],
+    );
+  });
+
+  it('adds a month to the plan one has, and replaces another', async () => {
+    await settle(await plan(owner, 'PRO', { page }));
+    await settle(await plan(owner, 'PRO', { page }));
+    expect(await subscriptionsOf(page)).toEqual([
+      { plan_code: 'PAGE_PRO', status: 'ACTIVE', days: expect.closeTo(61, -1) },
+    ]);
+    await settle(await plan(owner, 'BUSINESS', { page }));
+    expect(await subscriptionsOf(page)).toMatchObject([
+      { plan_code: 'PAGE_PRO', status: 'CANCELLED' },
+      { plan_code: 'PAGE_BUSINESS', status: 'ACTIVE' },
+    ]);
+    expect(await balanceOf(page)).toBe(100);
+    expect(await tierOf(owner.id)).toBe('FREE');
+  });
+
+  it('counts after a refusal or after it was given up', async () => {
+    const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
+    await settle(payment, 'FAILED');
+    expect(await settle(payment)).toBe('SUCCEEDED');
+    const status = `select * from get_scan_pass_payment_status($1)`;
+    expect(await act(backend, owner, status, [payment.id])).toEqual([
+      { payment_status: 'SUCCEEDED', pass_id: expect.any(String) },
+    ]);
+    await expect(act(backend, stranger, status, [payment.id])).rejects.toThrow('ERR-SCANPASS-005');
+  });
+
+  it('of another amount grants nothing', async () => {
+    const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
+    await expect(settle(payment, 'SUCCEEDED', 3)).rejects.toThrow('instead of 300');
+    expect(
+      await query('select from scanner_scan_passes where payment_id = $1', [payment.id]),
+    ).toEqual([]);
+  });
+
+  it('is settled by nobody but the backend', async () => {
+    const payment = await plan(owner, 'PREMIUM');
+    await expect(
+      act(backend, owner, `select settle_payment($1, 'SUCCEEDED', 2000)`, [payment.id]),
+    ).rejects.toThrow('permission denied');
+  });
+});
+
+describe('ending a plan', () => {
+  const cancel = (by: Person, id: string | null = null) =>
+    act(backend, by, 'select cancel_own_subscription($1)', [id]);
+
+  it('takes it away at once, with the credits that came with it and not with those bought', async () => {
+    await settle(await plan(owner, 'PREMIUM'));
+    await settle(await credits(owner, 'CREDITS_10'));
+    expect(await balanceOf(owner.id)).toBe(40);
+    await cancel(owner);
+    expect(await tierOf(owner.id)).toBe('FREE');
+    expect(await balanceOf(owner.id)).toBe(10);
+    await expect(cancel(owner)).rejects.toThrow('ERR-BILLING-001');
+  });
+
+  it('is for those who run the Page', async () => {
+    await settle(await plan(owner, 'PRO', { page }));
+    await expect(cancel(viewer, page)).rejects.toThrow('permission denied');
+    await expect(cancel(stranger, page)).rejects.toThrow('permission denied');
+    await cancel(owner, page);
+    expect(await tierOf(page)).toBe('FREE');
+  });
+
+  it('comes by itself when its time is over', async () => {
+    await settle(await plan(owner, 'PREMIUM'));
+    await query(`select jobs.run(now() + interval '27 days')`);
+    expect(await tierOf(owner.id)).toBe('PREMIUM');
+    await query(`select jobs.run(now() + interval '32 days')`);
+    expect(await tierOf(owner.id)).toBe('FREE');
+    expect(await subscriptionsOf(owner.id)).toMatchObject([{ status: 'EXPIRED' }]);
+  });
+});
+
+it('credits of a plan begin anew each month, and what was bought stays', async () => {
+  await settle(await plan(owner, 'PREMIUM'));
+  await settle(await plan(owner, 'PREMIUM'));
+  await settle(await credits(owner, 'CREDITS_10'));
+  const spend = async (cost: number) =>
+    (
+      await query<{ spent: boolean }>('select private.spend_scan_credits($1, null, $2) as spent', [
+        owner.id,
+        cost,
+      ])
+    )[0]!.spent;
+  expect(await spend(35)).toBe(true);
+  expect(await spend(6)).toBe(false);
+  await query(`select jobs.run(now() + interval '32 days')`);
+  expect(await balanceOf(owner.id)).toBe(35);
+});
+
+it('bought questions go lot by lot, the first to lapse first', async () => {
+  await settle(await questions(owner, ['QUESTIONS_10']));
+  await settle(await questions(owner, ['QUESTIONS_30_DEEP']));
+  await query(
+    `update assistant_question_lots set remaining = 1, expires_at = now() + interval '1 day' where quality = 'GO'`,
+  );
+  const spend = () => query('select quality from private.spend_question($1, null)', [owner.id]);
+  expect([await spend(), await spend()]).toEqual([[{ quality: 'GO' }], [{ quality: 'GO_DEEP' }]]);
+  expect(await query('select id from private.spend_question($1, null)', [stranger.id])).toEqual([
+    { id: null },
+  ]);
+});
+
+it('a scan pass is good for one run of its kind', async () => {
+  const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
+  await settle(payment);
+  const use = async (quality: string, by = owner) =>
+    (
+      await query<{ used: boolean }>(
+        `select private.use_scan_pass(id, $2, null, 'SKIN_ANALYSIS', $3) as used
+         from scanner_scan_passes where payment_id = $1`,
+        [payment.id, by.id, quality],
+      )
+    )[0]!.used;
+  expect(await use('GO_DEEP')).toBe(false);
+  expect(await use('GO', stranger)).toBe(false);
+  expect(await use('GO')).toBe(true);
+  expect(await use('GO')).toBe(false);
+});
+
+it('payments that nobody answers are given up', async () => {
+  const asked = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
+  const byHand = await plan(owner, 'PREMIUM', { method: 'CARD' });
+  await query('update payments set initiated_at = now() where id = $1', [asked.id]);
+  await query(`select jobs.run(now() + interval '25 hours')`);
+  const statusOf = async ({ id }: Payment) =>
+    (await query('select status from payments where id = $1', [id]))[0]!.status;
+  expect([await statusOf(asked), await statusOf(byHand)]).toEqual(['CANCELLED', 'PENDING']);
+});
