@@ -1,7 +1,7 @@
 const { execFileSync } = require('node:child_process');
 const { getDefaultConfig } = require('expo/metro-config');
 
-execFileSync(process.execPath, [`${__dirname}/scripts/icons.mjs`], { stdio: 'inherit' });
+execFileSync(process.execPath, [`${__dirname}/scripts/generate.mjs`], { stdio: 'inherit' });
 
 const config = getDefaultConfig(__dirname);
 

@@ -1,8 +1,6 @@
 import { spawn } from 'node:child_process';
 import { join } from 'node:path';
-import { installPackages } from './prepare.mjs';
-
-installPackages();
+import './generate.mjs';
 
 const tsx = join(import.meta.dirname, '../node_modules/tsx/dist/cli.mjs');
 const main = join(import.meta.dirname, '../local/main.ts');

@@ -6,7 +6,7 @@ import { installBrowser, installPackages, run } from './prepare.mjs';
 
 installPackages();
 const CHROMIUM = installBrowser();
-await import('./icons.mjs');
+await import('./generate.mjs');
 
 const folder = mkdtempSync(join(tmpdir(), 'results-'));
 const report = join(folder, 'tests.json');

@@ -37,6 +37,8 @@ export interface Procedure {
   arguments: Argument[];
   returns: 'rows' | 'value' | 'nothing';
   returnsSet: boolean;
+  /** What it returns, or each row of it, as an SQL type. */
+  type: string;
   readOnly: boolean;
   /** The table whose rows come back, if it is one. */
   table: string | null;
@@ -88,6 +90,7 @@ select json_build_object(
   'procedures', (select coalesce(json_agg(json_build_object(
     'name', p.proname,
     'returnsSet', p.proretset,
+    'type', format_type(p.prorettype, -1),
     'readOnly', p.provolatile <> 'v',
     'returns', case
       when p.prorettype = 'void'::regtype then 'nothing'

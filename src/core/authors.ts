@@ -20,21 +20,6 @@ export interface AuthorInfo {
 
 export type AuthorDirectory = Record<string, AuthorInfo>;
 
-interface AccountRow {
-  id: string;
-  status: string;
-  subscription_tier: string | null;
-}
-
-interface PageRow {
-  id: string;
-  name: string;
-  handle: string;
-  avatar_url: string | null;
-  verification_status: string;
-  subscription_tier: string | null;
-}
-
 /** Ids travel in the address of a read, which has a longest length. */
 const IDS_PER_CALL = 100;
 
@@ -73,12 +58,13 @@ async function fetchAccounts(ids: string[]): Promise<AuthorDirectory> {
     supabase.rpc('get_accounts_author_info_batch', { p_account_ids: ids }),
     supabase.rpc('get_account_photos_batch', { p_account_ids: ids }),
   ]);
-  const accountOf = new Map((accounts.data as AccountRow[] | null)?.map((row) => [row.id, row]));
+  const accountOf = new Map(accounts.data?.map((row) => [row.id, row]));
+  const photoOf = photos.data as Record<string, { avatar_url: string | null }> | null;
   const authors: AuthorDirectory = {};
   for (const { account_id: id, display_name, handle } of profiles.data ?? []) {
     const key = `account:${id}`;
     const known = cache.get(key);
-    const avatarUrl = photos.error ? known?.avatarUrl : photos.data?.[id]?.avatar_url;
+    const avatarUrl = photos.error ? known?.avatarUrl : photoOf?.[id]?.avatar_url;
     // Not knowing the status now must not bring a deleted person's name back.
     if (accounts.error && known) {
       authors[key] = { ...known, avatarUrl: avatarUrl ?? null };
@@ -101,7 +87,7 @@ async function fetchAccounts(ids: string[]): Promise<AuthorDirectory> {
 async function fetchPages(ids: string[]): Promise<AuthorDirectory> {
   const { data } = await supabase.rpc('get_pages_author_info', { p_page_ids: ids });
   const authors: AuthorDirectory = {};
-  for (const page of (data as PageRow[] | null) ?? []) {
+  for (const page of data ?? []) {
     const suspended = page.verification_status === 'SUSPENDED';
     authors[`page:${page.id}`] = {
       name: page.name,

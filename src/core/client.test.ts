@@ -22,12 +22,14 @@ test('a dead session is ended once, however many replies show it, and again late
   let finish = (_: { error: null }) => {};
   signOut.mockImplementation(() => new Promise((resolve) => (finish = resolve)));
   http.mockImplementation(async () => stale());
-  const replies = await Promise.all(['a', 'b', 'c'].map((table) => supabase.from(table).select()));
+  const replies = await Promise.all(
+    (['posts', 'pages', 'shares'] as const).map((table) => supabase.from(table).select()),
+  );
   expect(replies.map(({ error }) => error?.message)).toEqual(Array(3).fill('JWT expired'));
   expect(signOut).toHaveBeenCalledTimes(1);
   finish({ error: null });
   await vi.waitFor(async () => {
-    await supabase.from('d').select();
+    await supabase.from('comments').select();
     expect(signOut).toHaveBeenCalledTimes(2);
   });
 });
@@ -43,7 +45,7 @@ test('only REST replies that say so end the session', async () => {
     () => Response.json(null, { status: 500 }),
   ]) {
     http.mockImplementation(async () => reply());
-    await supabase.from('a').select();
+    await supabase.from('posts').select();
   }
   expect(signOut).not.toHaveBeenCalled();
 });

@@ -4,6 +4,7 @@ import { refreshTokensInFront } from '#/platform/lifecycle';
 import { platformName } from '#/platform/platform-name';
 import { secureStore } from '#/platform/secure-store';
 import { config } from './config';
+import type { Database } from './database.gen';
 import { NetworkHealthAggregator } from './network-health';
 import { createColoProbe, createReporter } from './network-report';
 import { resolveApiBaseUrl, sessionStorageKey } from './relay';
@@ -52,7 +53,7 @@ const fetchWithStaleSessionDetection = createStaleSessionFetch(resilientFetch, (
 );
 
 /** The app's one way to its backend. */
-export const supabase: SupabaseClient = createClient(apiBase, config.anonKey, {
+export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase, config.anonKey, {
   auth: {
     storageKey: sessionStorageKey(config.backendUrl),
     storage: secureStore,

@@ -1,6 +1,9 @@
 import { randomUUID } from 'expo-crypto';
 import { supabase } from './client';
+import type { Database } from './database.gen';
 import { BackendError } from './errors';
+
+type Tables = Database['public']['Tables'];
 
 /**
  * Chooses the ids under which things are sent: the same content keeps its id until it has arrived, so
@@ -22,10 +25,10 @@ export function createSendingIds() {
 }
 
 /** Adds a row under its sender's id. One that is there already came with an earlier try. */
-export async function insertOnce(
-  table: string,
-  row: { id: string; [column: string]: unknown },
+export async function insertOnce<Table extends 'comments' | 'messages' | 'shares'>(
+  table: Table,
+  row: Tables[Table]['Insert'] & { id: string },
 ): Promise<void> {
-  const { error } = await supabase.from(table).insert(row);
+  const { error } = await supabase.from(table).insert(row as never);
   if (error && error.code !== '23505') throw new BackendError(error);
 }

@@ -47,13 +47,11 @@ export async function applyAccountSettings(accountId: string, stillWanted: () =>
     .eq('account_id', accountId)
     .maybeSingle();
   if (!data || !stillWanted()) return;
-  const isLanguage = data.language === 'fr' || data.language === 'en';
-  if (isLanguage && data.language !== language && i18n.language === language) {
+  if (data.language && data.language !== language && i18n.language === language) {
     setAppLanguage(data.language).catch(() => undefined);
   }
   const theme = useThemeStore.getState();
-  const isTheme = ['light', 'dark', 'system'].includes(data.theme);
-  if (isTheme && data.theme !== preference && theme.preference === preference) {
+  if (data.theme && data.theme !== preference && theme.preference === preference) {
     theme.setPreference(data.theme).catch(() => undefined);
   }
 }

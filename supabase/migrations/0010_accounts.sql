@@ -158,7 +158,7 @@ grant insert (account_id, kind, photo_url), update (deleted_at) on profile_photo
 create table devices (
   id uuid primary key,
   account_id uuid not null references accounts on delete cascade,
-  session_id uuid not null references auth.sessions on delete cascade,
+  session_id uuid not null default (auth.jwt() ->> 'session_id')::uuid references auth.sessions on delete cascade,
   platform text not null default 'ANDROID' check (platform in ('ANDROID', 'IOS', 'WEB')),
   model text,
   os_version text,
@@ -175,7 +175,6 @@ create function private.take_over_device() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from public.devices where id = new.id or push_token = new.push_token;
-  new.session_id := auth.jwt() ->> 'session_id';
   return new;
 end $$;
 create trigger take_over before insert on devices for each row execute function private.take_over_device();

@@ -6,7 +6,7 @@ create table posts (
   author_page_id uuid references pages on delete cascade,
   type text not null check (type in ('TEXT', 'IMAGE', 'VIDEO')),
   body text,
-  visibility text not null,
+  visibility text not null check (visibility in ('MEMBERS', 'FRIENDS', 'PUBLIC')),
   status text not null default 'PUBLISHED' check (status in ('PUBLISHED', 'REMOVED')),
   cta_type text check (cta_type in ('MESSAGE', 'VISIT_SHOP', 'BUY_NOW')),
   cta_product_id uuid references products on delete set null,

@@ -110,7 +110,8 @@ create table reactions (
   target_id uuid not null,
   account_id uuid references accounts on delete cascade,
   actor_page_id uuid references pages on delete cascade,
-  reaction_type text not null,
+  reaction_type text not null
+    check (reaction_type in ('LIKE', 'DISLIKE', 'LOVE', 'HAHA', 'SAD', 'BROKEN_HEART', 'ANGRY')),
   created_at timestamptz not null default now(),
   actor_id uuid not null generated always as (coalesce(account_id, actor_page_id)) stored,
   check (num_nonnulls(account_id, actor_page_id) = 1),

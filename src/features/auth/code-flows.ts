@@ -51,14 +51,14 @@ export async function verifyCode(
   return session;
 }
 
-const AFTER: Record<OtpFlowType, string | null> = {
+const AFTER = {
   email_signup: 'confirm_email_liveness',
   email_recheck: 'confirm_email_liveness',
   device_reverify: 'confirm_device_reverification',
   password_recovery: null,
   email_change: 'sync_account_identity',
   phone_change: 'sync_account_identity',
-};
+} as const satisfies Record<OtpFlowType, string | null>;
 
 /** What an accepted code brings about. May be repeated: the code itself is spent by then. */
 export async function finishFlow(flow: OtpFlowType, sentTo: string, session: Session) {

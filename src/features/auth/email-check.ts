@@ -10,7 +10,7 @@ export async function isEmailCheckedLately(accountId: string): Promise<boolean> 
     supabase.rpc('get_email_reverification_policy'),
   ]);
   const checkedAt = unwrap(account)?.email_last_verified_at;
-  const intervalDays = unwrap(policy)?.intervalDays;
+  const { intervalDays } = unwrap(policy) as { intervalDays: number };
   if (!checkedAt || !intervalDays) return false;
   return (Date.now() - Date.parse(checkedAt)) / DAY_MS < intervalDays;
 }

@@ -14,7 +14,7 @@ export function useScannerAccessGate(): { access?: boolean; pageId: string | nul
       const premium = unwrap(
         actor?.kind === 'PAGE'
           ? await supabase.rpc('is_page_premium', { p_page_id: actor.pageId })
-          : await supabase.rpc('is_profile_premium', { p_account_id: actor?.accountId }),
+          : await supabase.rpc('is_profile_premium', { p_account_id: actor!.accountId }),
       );
       return premium === true;
     },

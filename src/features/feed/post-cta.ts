@@ -15,6 +15,7 @@ export async function isPageSuspended(pageId: string): Promise<boolean> {
 
 /** Tells that a post's button was used; never fails. */
 export async function recordCtaClick(post: Post, actor: ActiveActor): Promise<void> {
+  if (!post.cta_type) return;
   await supabase
     .from('post_cta_clicks')
     .insert({ ...actorColumns(actor), post_id: post.id, cta_type: post.cta_type });

@@ -4,6 +4,7 @@ import { unwrap } from '#/core/errors';
 import { type ActiveActor, actorPageId } from '#/core/identity';
 import type { PostCtaType } from './post-rules';
 import type { PostEngagement } from './reaction-counts';
+import type { PostReaction } from './reaction-kinds';
 
 export type PostVisibility = 'MEMBERS' | 'FRIENDS' | 'PUBLIC';
 
@@ -110,7 +111,7 @@ export async function fetchPostEngagement(
   for (const row of rows) {
     engagement[row.post_id] = {
       likeCount: row.like_count,
-      myReaction: row.my_reaction,
+      myReaction: row.my_reaction as PostReaction | null,
       commentCount: row.comment_count,
       shareCount: row.share_count,
       sharedByMe: row.shared_by_me,

@@ -1,10 +1,12 @@
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { type ActiveActor, actorPageId } from '#/core/identity';
-import { nextReaction, type ReactionStats } from './reaction-counts';
+import { nextReaction, type Opinion, type ReactionStats } from './reaction-counts';
 import { actorColumns } from './writer';
 
-export type ReactionTarget = 'post' | 'comment' | 'message' | 'review';
+export type ReactionTarget = Row<'reactions'>['target_type'];
+type ReactionKind = Row<'reactions'>['reaction_type'];
 
 // The writes on one target wait for each other: of quick taps the last one is what stays.
 const writing = new Map<string, Promise<void>>();
@@ -13,7 +15,7 @@ const writing = new Map<string, Promise<void>>();
  * Sets, changes or takes back the acting identity's one reaction. `current` is what it had when it
  * chose. Reviews are always answered by the account: pass it as the actor.
  */
-export function toggleReaction<K extends string>(
+export function toggleReaction<K extends ReactionKind>(
   targetType: ReactionTarget,
   targetId: string,
   actor: ActiveActor,
@@ -36,7 +38,7 @@ async function writeReaction(
   targetType: ReactionTarget,
   targetId: string,
   actor: ActiveActor,
-  kind: string | null,
+  kind: ReactionKind | null,
 ) {
   const mine = { target_type: targetType, target_id: targetId, ...actorColumns(actor) };
   // The database puts a new kind in the place of the former one.
@@ -65,7 +67,7 @@ export async function fetchReactionStats(
     stats[row.target_id] = {
       likeCount: row.like_count,
       dislikeCount: row.dislike_count,
-      myReaction: row.my_reaction,
+      myReaction: row.my_reaction as Opinion | null,
     };
   }
   return stats;

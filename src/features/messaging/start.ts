@@ -12,7 +12,7 @@ export async function startOrRequestConversation(
 ): Promise<ConversationStart> {
   return unwrap(
     await supabase.rpc('start_direct_conversation', { p_other_account_id: otherAccountId }),
-  );
+  ) as unknown as ConversationStart;
 }
 
 /** The account's conversation with a Page; answers its id. */

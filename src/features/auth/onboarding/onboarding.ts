@@ -42,7 +42,7 @@ export async function resolveFollowCode(code: string): Promise<FollowedPage | nu
   return {
     code,
     pageId: page.page_id,
-    displayName: page.display_name,
+    displayName: page.display_name ?? code,
     avatarUrl: page.avatar_url,
   };
 }

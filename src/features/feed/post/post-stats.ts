@@ -33,5 +33,5 @@ export type PostStats = BasicStats | AdvancedStats;
 /** How a post did, for its author; none for anybody else. */
 export async function fetchPostStats(postId: string): Promise<PostStats | null> {
   const reply = await supabase.rpc('get_post_stats', { p_post_id: postId });
-  return reply.error?.code === '42501' ? null : unwrap(reply);
+  return reply.error?.code === '42501' ? null : (unwrap(reply) as unknown as PostStats);
 }
