@@ -4,7 +4,7 @@ import {
   buildUpstreamUrl,
   isAllowedRelayOrigin,
   RELAY_MARKER_HEADER,
-} from '../src/core/relay.ts';
+} from '../src/core/network/relay.ts';
 import { type Backend, json } from './backend.ts';
 
 /** Proves that a request comes from the relay, whose word on the caller's address then counts. */

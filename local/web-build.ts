@@ -39,7 +39,7 @@ function fingerprint(sources: string[]): string {
 
 /**
  * Takes the code that the screens share out of the start page, which needs none of it: strangers
- * read that page first, on a phone network. `src/core/shared-code.ts` loads it with the first
+ * read that page first, on a phone network. `src/shell/shared-code.ts` loads it with the first
  * screen; whoever is bound for one gets it at once.
  */
 function holdSharedCode(page: string): string {

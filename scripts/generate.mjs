@@ -1,5 +1,5 @@
 // Makes what the source imports but the repository doesn't hold: the icons in use, and the types of
-// the database. Takes no time when both are up to date.
+// the database and the addresses. Takes no time when both are up to date.
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync } from 'node:fs';
@@ -28,4 +28,5 @@ function makeDatabaseTypes() {
 
 installPackages();
 makeDatabaseTypes();
+await import('./route-types.mjs');
 await import('./icons.mjs');

@@ -5,7 +5,7 @@ import { settleAddress } from '#/core/incoming-address';
 import { useSessionStore } from '#/core/session';
 
 function App() {
-  const { routeFiles } = require('#/core/route-files');
+  const { routeFiles } = require('./shell/route-files');
   return <ExpoRoot context={routeFiles} />;
 }
 

@@ -1,6 +1,6 @@
 import type { Server } from 'node:http';
 import { WebSocketServer } from 'ws';
-import { stripRelayPrefix } from '../../src/core/relay.ts';
+import { stripRelayPrefix } from '../../src/core/network/relay.ts';
 import type { Backend } from '../backend.ts';
 import { verifyToken } from '../tokens.ts';
 import { Changes } from './changes.ts';

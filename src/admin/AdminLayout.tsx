@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { RouteNotFound } from '#/core/RouteNotFound';
 import { useSessionStore } from '#/core/session';
-import { PlainStack } from '#/core/stacks';
+import { RouteNotFound } from '#/ui/RouteNotFound';
+import { PlainStack } from '#/ui/stacks';
 import { ErrorState, LoadingState } from '#/ui/states';
 
 async function hasLiveRole(accountId: string): Promise<boolean> {

@@ -5,17 +5,17 @@ import { platformName } from '#/platform/platform-name';
 import { secureStore } from '#/platform/secure-store';
 import { config } from './config';
 import type { Database } from './database.gen';
-import { NetworkHealthAggregator } from './network-health';
-import { createColoProbe, createReporter } from './network-report';
-import { resolveApiBaseUrl, sessionStorageKey } from './relay';
-import { createRelayAwareFetch } from './relay-fetch';
+import { NetworkHealthAggregator } from './network/network-health';
+import { createColoProbe, createReporter } from './network/network-report';
+import { resolveApiBaseUrl, sessionStorageKey } from './network/relay';
+import { createRelayAwareFetch } from './network/relay-fetch';
 import {
   createResilientFetch,
   DEFAULT_RESILIENT_FETCH_OPTIONS,
   isSafeToHedge,
   type NetworkEvent,
-} from './resilient-fetch';
-import { createStaleSessionFetch } from './stale-session';
+} from './network/resilient-fetch';
+import { createStaleSessionFetch } from './network/stale-session';
 
 const apiBase = resolveApiBaseUrl({
   directUrl: config.backendUrl,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { pathOf } from '#/core/incoming-link';
 import { settleAddress } from './incoming-address';
-import { pathOf } from './incoming-link';
 
 const id = '3f2b8a9e-2c1d-4f5a-9b7c-0d1e2f3a4b5c';
 const signIn = (address: string) => `/(auth)/signin?returnTo=${encodeURIComponent(address)}`;

@@ -1,5 +1,5 @@
-import { settleAddress } from './incoming-address';
-import { useSessionStore } from './session';
+import { settleAddress } from '#/core/incoming-address';
+import { useSessionStore } from '#/core/session';
 
 /** A link's path, whether it has the app's own scheme or the public web origin. */
 export function pathOf(link: string): string {

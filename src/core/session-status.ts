@@ -1,6 +1,6 @@
 import i18n, { setAppLanguage } from '#/i18n';
-import { useThemeStore } from '#/ui/theme';
 import { supabase } from './client';
+import { useThemeStore } from './theme-preference';
 
 export type AccountStatus =
   | 'unknown'

@@ -68,7 +68,7 @@ function holdBack(table: string) {
 async function start() {
   vi.resetModules();
   const session = await import('./session');
-  const { useIdentityStore } = await import('./identity');
+  const { useIdentityStore } = await import('./actor');
   await session.useSessionStore.getState().init();
   await settled();
   return {

@@ -1,5 +1,5 @@
 import type { Session } from '@supabase/supabase-js';
-import type { ImperativeRouter } from 'expo-router';
+import type { Href, ImperativeRouter } from 'expo-router';
 import { create } from 'zustand';
 import { setBadgeCount } from '#/platform/badge';
 import { secureStore } from '#/platform/secure-store';
@@ -7,7 +7,7 @@ import { storage } from '#/platform/storage';
 import { supabase } from './client';
 import { config } from './config';
 import { settleAddress } from './incoming-address';
-import { sessionStorageKey } from './relay';
+import { sessionStorageKey } from './network/relay';
 import { isSafeReturnPath } from './return-path';
 import { type AccountStatus, applyAccountSettings, resolveAccountStatus } from './session-status';
 import { forgetPerson } from './sign-out';
@@ -187,7 +187,7 @@ const ROUTE_OF: Partial<Record<AccountStatus, string>> = {
   device_locked: '/device-reverify',
   onboarding: '/(auth)/onboarding-profile',
   missing: '/(auth)/signin',
-};
+} satisfies Partial<Record<AccountStatus, Href>>;
 
 /** The last step of every sign-in: opens the screen that fits the account. */
 export async function routeAfterAuthenticated(
@@ -202,7 +202,7 @@ export async function routeAfterAuthenticated(
   setAccountStatus(status);
   if (status === 'ready') void applyAccountSettings(session.user.id, () => isSignedIn(session));
   const wanted = isSafeReturnPath(returnTo) ? settleAddress(returnTo, true) : '/(app)/(feed)';
-  router.replace(ROUTE_OF[status] ?? wanted);
+  router.replace((ROUTE_OF[status] ?? wanted) as Href);
 }
 
 const isSignedIn = ({ user }: Session) => useSessionStore.getState().session?.user.id === user.id;

@@ -1,1 +1,1 @@
-export { RouteNotFound as default } from '#/core/RouteNotFound';
+export { RouteNotFound as default } from '#/ui/RouteNotFound';

@@ -1,5 +1,5 @@
 import type { Session } from '@supabase/supabase-js';
-import { useLocalSearchParams } from 'expo-router';
+import { type Href, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { errorText } from '#/core/errors';
@@ -57,7 +57,7 @@ export function OtpScreen() {
     if (flow === 'password_recovery') {
       router.replace({ pathname: '/reset-password', params: returnTo ? { returnTo } : {} });
     } else if (flow === 'email_change' || flow === 'phone_change') {
-      router.replace(returnTo ?? '/(app)/(me)/settings/account');
+      router.replace((returnTo as Href) ?? '/(app)/(me)/settings/account');
     } else {
       await routeAfterAuthenticated(session, returnTo, router);
     }

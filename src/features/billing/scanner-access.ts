@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
+import { actorPageId, useActiveActor } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { actorPageId, useActiveActor } from '#/core/identity';
 
 /** Whether the acting identity is premium, and so may use the scanner; none until that is known. */
 export function useScannerAccessGate(): { access?: boolean; pageId: string | null } {

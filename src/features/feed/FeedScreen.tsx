@@ -2,8 +2,8 @@ import { router, useIsFocused } from 'expo-router';
 import { type RefObject, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type ActiveActor, useActiveActor } from '#/core/actor';
 import { errorText } from '#/core/errors';
-import { type ActiveActor, useActiveActor } from '#/core/identity';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { useSessionStore } from '#/core/session';
 import { useHasUnreadMessages } from '#/features/messaging/unread';
@@ -24,6 +24,7 @@ import {
   spacing,
   webContentMaxWidth,
 } from '#/ui/tokens';
+import { usePostSheets } from '../posts/use-post-sheets';
 import { FeedRow } from './components/FeedRow';
 import { GuidedTour } from './components/GuidedTour';
 import { HomeHeader } from './components/HomeHeader';
@@ -32,7 +33,6 @@ import { PUBLISH_SIZE, PublishButton } from './components/PublishButton';
 import { feedItemKey } from './feed';
 import { useHomeTour } from './home-tour';
 import { removePostFromFeed, updatePostInFeed, useFeed, useFeedStarts } from './use-feed';
-import { usePostSheets } from './use-post-sheets';
 import { useViewRecorder } from './use-view-recorder';
 
 export function FeedScreen() {

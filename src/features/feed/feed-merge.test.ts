@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import type { Share } from '../posts/shares';
 import { mergeFeed, startOfFeed } from './feed-merge';
-import type { Share } from './shares';
 import { createViewTracker } from './view-tracker';
 
 const at = (minute: number) => `2026-03-01T10:${String(minute).padStart(2, '0')}:00+00:00`;

@@ -1,4 +1,4 @@
-import type { Share } from './shares';
+import type { Share } from '../posts/shares';
 
 export const PAGE_SIZE = 15;
 

@@ -1,10 +1,10 @@
+import { type ActiveActor, actorPageId } from '#/core/actor';
 import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { type ActiveActor, actorPageId } from '#/core/identity';
+import { completePosts, type FullPost, fetchPosts, type Post } from '../posts/posts';
+import { fetchShares, type Share } from '../posts/shares';
 import { type FeedPosition, mergeFeed, PAGE_SIZE, startOfFeed } from './feed-merge';
-import { completePosts, type FullPost, fetchPosts, type Post } from './posts';
-import { fetchShares, type Share } from './shares';
 
 export interface FeedRepost {
   id: string;

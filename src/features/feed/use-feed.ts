@@ -1,13 +1,13 @@
 import { type InfiniteData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { create } from 'zustand';
-import type { ActiveActor } from '#/core/identity';
+import type { ActiveActor } from '#/core/actor';
 import { queryClient } from '#/core/query';
 import { prefetchImages } from '#/ui/CachedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
+import type { FullPost } from '../posts/posts';
 import { type FeedItem, type FeedPage, feedItemKey, fetchFeedPage } from './feed';
 import { loadFeedCache, saveFeedCache } from './feed-cache';
 import type { FeedPosition } from './feed-merge';
-import type { FullPost } from './posts';
 
 type FeedData = InfiniteData<FeedPage, FeedPosition | null>;
 

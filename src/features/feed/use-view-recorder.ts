@@ -1,8 +1,8 @@
 import type { ViewToken } from '@shopify/flash-list';
 import { useEffect, useState } from 'react';
-import type { ActiveActor } from '#/core/identity';
+import type { ActiveActor } from '#/core/actor';
+import { recordPostView } from '../posts/posts';
 import type { FeedItem } from './feed';
-import { recordPostView } from './posts';
 import { createViewTracker } from './view-tracker';
 
 // A short post counts once most of it shows, a tall one once it fills much of the screen.

@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { isId } from '#/core/ids';
-import { RouteNotFound } from '#/core/RouteNotFound';
-import { PlainStack } from '#/core/stacks';
+import { RouteNotFound } from '#/ui/RouteNotFound';
+import { PlainStack } from '#/ui/stacks';
 
 /** A conversation's address is its id alone, so every unknown word after the "/" ends up here. */
 export function ConversationLayout() {

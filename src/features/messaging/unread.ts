@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
+import type { ActiveActor } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap, unwrapCount } from '#/core/errors';
-import type { ActiveActor } from '#/core/identity';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { useSessionStore } from '#/core/session';
 

@@ -1,8 +1,10 @@
+import type { Href } from 'expo-router';
+
 const SECURITY_ROUTES: Record<string, string> = {
   EMAIL_REVERIFICATION_REQUIRED: '/email-reverify',
   EMAIL_VERIFICATION_LOCKED: '/email-reverify',
   DEVICE_REVERIFICATION_REQUIRED: '/device-reverify',
-};
+} satisfies Record<string, Href>;
 
 export interface NotificationSubject {
   type: string;
@@ -13,6 +15,6 @@ export interface NotificationSubject {
 }
 
 /** The screen that a notification is about, or none. */
-export function resolveNotificationRoute({ type }: NotificationSubject): string | null {
-  return SECURITY_ROUTES[type] ?? null;
+export function resolveNotificationRoute({ type }: NotificationSubject): Href | null {
+  return (SECURITY_ROUTES[type] as Href) ?? null;
 }

@@ -1,16 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { type ActiveActor, recipientColumn } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrapCount } from '#/core/errors';
-import type { ActiveActor } from '#/core/identity';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { clearNotificationTray, setBadgeCount } from '#/platform/badge';
-
-/** Names the acting identity as the one who is told. */
-export const recipientColumn = (actor: ActiveActor) =>
-  actor.kind === 'PAGE'
-    ? (['recipient_page_id', actor.pageId] as const)
-    : (['account_id', actor.accountId] as const);
 
 /** How many notifications the acting identity has not seen; none until that is known. */
 export function useUnseenNotifications(actor: ActiveActor): number | undefined {

@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { isActingAsPage, useIdentityStore } from '#/core/identity';
+import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { queryClient } from '#/core/query';
 import { useSessionStore } from '#/core/session';
 import { ownProfileQuery } from '#/features/profiles/own-profile';

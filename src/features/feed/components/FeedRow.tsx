@@ -1,18 +1,18 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { authorRoute } from '#/core/author-route';
 import { authorKey } from '#/core/authors';
+import { PostCard, type PostHandlers } from '#/features/posts/components/PostCard';
 import { Avatar } from '#/ui/Avatar';
+import { ExpandableText } from '#/ui/ExpandableText';
 import { Icon } from '#/ui/Icon';
 import { RelativeTime } from '#/ui/RelativeTime';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
-import { authorRoute } from '../author-route';
 import type { FeedItem, FeedRepost } from '../feed';
-import { ExpandableText } from './ExpandableText';
-import { PostCard, type PostHandlers } from './PostCard';
 
 /** A post of the feed, under the name of whoever shared it. */
 export function FeedRow({ item, handlers }: { item: FeedItem; handlers: PostHandlers }) {

@@ -1,10 +1,10 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useIdentityStore } from '#/core/identity';
-import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/features/feed/components/ExpandableText';
+import { useIdentityStore } from '#/core/actor';
 import { Avatar } from '#/ui/Avatar';
 import { AvatarVerifiedBadge, PremiumBadge } from '#/ui/badges';
 import { CachedImage } from '#/ui/CachedImage';
+import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/ui/ExpandableText';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';

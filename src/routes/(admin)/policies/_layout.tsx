@@ -1,1 +1,1 @@
-export { PlainStack as default } from '#/core/stacks';
+export { PlainStack as default } from '#/ui/stacks';

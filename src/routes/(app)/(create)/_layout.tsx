@@ -1,1 +1,1 @@
-export { ModalStack as default } from '#/core/stacks';
+export { ModalStack as default } from '#/ui/stacks';

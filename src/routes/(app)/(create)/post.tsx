@@ -1,1 +1,1 @@
-export { ComposePostScreen as default } from '#/features/feed/compose/ComposePostScreen';
+export { ComposePostScreen as default } from '#/features/posts/compose/ComposePostScreen';

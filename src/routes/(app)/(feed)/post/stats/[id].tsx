@@ -1,1 +1,1 @@
-export { PostStatsScreen as default } from '#/features/feed/post/PostStatsScreen';
+export { PostStatsScreen as default } from '#/features/posts/detail/PostStatsScreen';

@@ -1,6 +1,0 @@
-import { NotFoundScreen } from '#/ui/NotFoundScreen';
-import { goBackOr } from '#/ui/navigation';
-
-export function RouteNotFound() {
-  return <NotFoundScreen onBack={() => goBackOr('/')} />;
-}

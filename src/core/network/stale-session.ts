@@ -1,0 +1,29 @@
+import { classifySupabaseError } from '#/core/errors';
+import { type Fetch, urlOf } from './resilient-fetch';
+
+async function messageOf(reply: Response): Promise<string> {
+  try {
+    const body = await reply.clone().json();
+    return typeof body?.message === 'string' ? body.message : '';
+  } catch {
+    return '';
+  }
+}
+
+/** Ends the session, once at a time, when a REST reply shows that it no longer holds. */
+export function createStaleSessionFetch(fetch: Fetch, signOut: () => Promise<unknown>): Fetch {
+  let signingOut = false;
+  return async (input, init) => {
+    const reply = await fetch(input, init);
+    if (reply.ok || signingOut || !urlOf(input)?.includes('/rest/v1/')) return reply;
+    const isStale = classifySupabaseError(await messageOf(reply)) === 'staleSession';
+    if (isStale && !signingOut) {
+      signingOut = true;
+      const done = () => {
+        signingOut = false;
+      };
+      signOut().then(done, done);
+    }
+    return reply;
+  };
+}

@@ -1,0 +1,74 @@
+import type { ActiveActor } from '#/core/actor';
+import { authorColumns } from '#/core/actor';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { insertOnce } from '#/core/sending-ids';
+
+export interface Comment {
+  id: string;
+  body: string;
+  author_account_id: string | null;
+  author_page_id: string | null;
+  parent_comment_id: string | null;
+  created_at: string;
+}
+
+/** Of what is typed; the handle of whoever is answered comes on top. */
+export const COMMENT_MAX_LENGTH = 1000;
+
+const COMMENT_COLUMNS =
+  'id, body, author_account_id, author_page_id, parent_comment_id, created_at';
+/** A hosted backend cuts longer replies without a word. */
+const ROWS_PER_READ = 1000;
+
+/** All comments on a post, answers included, oldest first. */
+export async function fetchComments(postId: string): Promise<Comment[]> {
+  const comments: Comment[] = [];
+  for (;;) {
+    const rows: Comment[] = unwrap(
+      await supabase
+        .from('comments')
+        .select(COMMENT_COLUMNS)
+        .eq('post_id', postId)
+        .eq('status', 'PUBLISHED')
+        .order('created_at')
+        .order('id')
+        .range(comments.length, comments.length + ROWS_PER_READ - 1),
+    );
+    comments.push(...rows);
+    if (rows.length < ROWS_PER_READ) return comments;
+  }
+}
+
+/** An answer begins with the handle of whoever is answered, if they have one. */
+export const replyBody = (text: string, handle?: string | null) =>
+  handle ? `@${handle} ${text.trim()}` : text.trim();
+
+/** The id is the writer's: see `createSendingIds`. */
+export async function addComment(
+  actor: ActiveActor,
+  comment: { id: string; postId: string; parentId: string | null; body: string },
+): Promise<void> {
+  await insertOnce('comments', {
+    ...authorColumns(actor),
+    id: comment.id,
+    post_id: comment.postId,
+    parent_comment_id: comment.parentId,
+    body: comment.body.trim(),
+  });
+}
+
+export async function updateComment(commentId: string, body: string): Promise<void> {
+  unwrap(
+    await supabase
+      .from('comments')
+      .update({ body: body.trim() })
+      .eq('id', commentId)
+      .select('id')
+      .single(),
+  );
+}
+
+export async function deleteComment(commentId: string): Promise<void> {
+  unwrap(await supabase.rpc('delete_comment', { p_comment_id: commentId }));
+}

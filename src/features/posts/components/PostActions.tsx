@@ -1,0 +1,102 @@
+import { type ReactNode, useId } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import type { PostEngagement } from '#/features/reactions/reaction-counts';
+import { emojiForReaction, type PostReaction } from '#/features/reactions/reaction-kinds';
+import { Icon, type IconName } from '#/ui/Icon';
+import { Tap, type TapProps } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
+
+/** The numbers under a post: reacting, commenting and sharing. */
+export function PostActions({
+  engagement,
+  onReact,
+  onPickReaction,
+  onPressComments,
+  onShare,
+  children,
+}: {
+  engagement: PostEngagement;
+  onReact: (kind: PostReaction) => void;
+  onPickReaction: () => void;
+  onPressComments: () => void;
+  onShare: () => void;
+  /** Stands at the end of the row. */
+  children?: ReactNode;
+}) {
+  const colors = useColors();
+  const { t } = useTranslation('interactions');
+  const { likeCount, myReaction, commentCount, shareCount, sharedByMe } = engagement;
+  return (
+    <View style={styles.row}>
+      <Action
+        count={likeCount}
+        label={t(myReaction ? 'reactions.removeReaction' : 'reactions.likeLabel')}
+        accessibilityHint={t('reactions.pickerHint')}
+        onPress={() => onReact(myReaction ?? 'LIKE')}
+        onLongPress={onPickReaction}
+      >
+        {myReaction ? (
+          <Txt allowFontScaling={false} color="primary" style={styles.emoji}>
+            {emojiForReaction(myReaction)}
+          </Txt>
+        ) : (
+          <Icon name="heart-outline" size={iconSize.lg} color={colors.primary} />
+        )}
+      </Action>
+      <Action
+        count={commentCount}
+        label={t('postDetail.commentsTitle')}
+        icon="chatbubble-outline"
+        onPress={onPressComments}
+      />
+      <Action
+        count={shareCount}
+        label={t('share.actionLabel')}
+        icon={sharedByMe ? 'arrow-redo' : 'arrow-redo-outline'}
+        onPress={onShare}
+      />
+      {children}
+    </View>
+  );
+}
+
+function Action({
+  count,
+  label,
+  icon,
+  children,
+  ...press
+}: TapProps & { count: number; label: string; icon?: IconName; children?: ReactNode }) {
+  const colors = useColors();
+  const countId = useId();
+  return (
+    <Tap
+      aria-label={label}
+      accessibilityValue={{ text: String(count) }}
+      aria-describedby={countId}
+      {...press}
+      style={styles.action}
+    >
+      {icon ? <Icon name={icon} size={22} color={colors.textSecondary} /> : children}
+      <Txt id={countId} size="sm" weight="medium" color="textSecondary">
+        {count}
+      </Txt>
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  action: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs + 2,
+    minHeight: minTouchTarget,
+    minWidth: minTouchTarget,
+    paddingHorizontal: spacing.xs,
+  },
+  emoji: { fontSize: 20, lineHeight: 26 },
+});

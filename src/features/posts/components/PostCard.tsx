@@ -1,0 +1,63 @@
+import { useTranslation } from 'react-i18next';
+import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native';
+import { PUBLISH_SIZE } from '#/features/feed/components/PublishButton';
+import type { PostReaction } from '#/features/reactions/reaction-kinds';
+import { ExpandableText } from '#/ui/ExpandableText';
+import { useColors } from '#/ui/theme';
+import { radius, spacing } from '#/ui/tokens';
+import type { FullPost } from '../posts';
+import { PostActions } from './PostActions';
+import { PostCtaButton } from './PostCtaButton';
+import { PostHeader } from './PostHeader';
+import { PostMediaGrid } from './PostMediaGrid';
+
+/** What can be done with a post where its card stands. */
+export interface PostHandlers {
+  open: (post: FullPost) => void;
+  openMenu: (post: FullPost, event: GestureResponderEvent) => void;
+  openPhoto: (post: FullPost, index: number) => void;
+  react: (post: FullPost, kind: PostReaction) => void;
+  pickReaction: (post: FullPost) => void;
+  share: (post: FullPost) => void;
+  /** Writes to the Page whose post invites to it. */
+  message: (post: FullPost) => void;
+}
+
+/** A post in a list. Keeps nothing of its own, so that a list can recycle it. */
+export function PostCard({ post, handlers }: { post: FullPost; handlers: PostHandlers }) {
+  const colors = useColors();
+  const { t } = useTranslation('feed');
+  return (
+    // Screen readers open the post by its comments: a button may not hold other buttons.
+    <Pressable
+      accessible={false}
+      focusable={false}
+      onPress={() => handlers.open(post)}
+      style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}
+    >
+      <PostHeader post={post} onPressMenu={(event) => handlers.openMenu(post, event)} />
+      {post.body && <ExpandableText text={post.body} />}
+      <PostMediaGrid
+        media={post.media}
+        onPressPhoto={(index) => handlers.openPhoto(post, index)}
+        fallbackAccessibilityLabel={t('main.imageAccessibilityLabel')}
+      />
+      <PostCtaButton post={post} onMessage={() => handlers.message(post)} />
+      <View style={[styles.actions, { borderTopColor: colors.border }]}>
+        <PostActions
+          engagement={post.engagement}
+          onReact={(kind) => handlers.react(post, kind)}
+          onPickReaction={() => handlers.pickReaction(post)}
+          onPressComments={() => handlers.open(post)}
+          onShare={() => handlers.share(post)}
+        />
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: spacing.md, paddingBottom: 0, gap: 12, borderWidth: 1, borderRadius: radius.lg },
+  // Leaves the column in which the publish button floats.
+  actions: { borderTopWidth: 1, paddingRight: PUBLISH_SIZE + spacing.sm },
+});

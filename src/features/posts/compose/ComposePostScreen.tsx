@@ -1,0 +1,151 @@
+import { router, useIsFocused } from 'expo-router';
+import { useEffect, useRef } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type ActiveActor, useActiveActor } from '#/core/actor';
+import { errorText } from '#/core/errors';
+import { useSessionStore } from '#/core/session';
+import { restartFeed } from '#/features/feed/use-feed';
+import { Button } from '#/ui/Button';
+import { CONTENT_RULES_ROUTE } from '#/ui/ContentRulesLink';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { IconButton } from '#/ui/IconButton';
+import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
+import type { ImagePickerErrorKey } from '#/ui/media/usePhotoPicker';
+import { Notice } from '#/ui/Notice';
+import { goBackOr } from '#/ui/navigation';
+import { TextField } from '#/ui/TextField';
+import { useColors } from '#/ui/theme';
+import { cardShadow, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { AuthorRow } from './components/AuthorRow';
+import { ComposerBar } from './components/ComposerBar';
+import { CtaChoice } from './components/CtaChoice';
+import { PhotoArea } from './components/PhotoArea';
+import { TypeTabs } from './components/TypeTabs';
+import { useComposer } from './use-composer';
+
+const FEED = '/(app)/(feed)';
+
+export function ComposePostScreen() {
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  const actor = useActiveActor();
+  if (!accountId || !actor) return null;
+  const writer = actor.kind === 'PAGE' ? actor.pageId : accountId;
+  return <Composer key={writer} accountId={accountId} actor={actor} />;
+}
+
+function Composer({ accountId, actor }: { accountId: string; actor: ActiveActor }) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const { t } = useTranslation('content');
+  const composer = useComposer(actor, accountId);
+  const { draft, change, picker, failure, published } = composer;
+  const scroll = useRef<ScrollView>(null);
+
+  // Somebody who reads something else meanwhile goes on reading.
+  const isFocused = useIsFocused();
+  const isDone = published && isFocused;
+  useEffect(() => {
+    if (!isDone) return;
+    restartFeed();
+    router.dismissTo(FEED);
+  }, [isDone]);
+
+  // What went wrong must not stay below the keyboard or a row of photos.
+  useEffect(() => {
+    if (failure) scroll.current?.scrollToEnd();
+  }, [failure]);
+
+  const isWide = width >= 700;
+  const card = isWide && [
+    styles.card,
+    { width: Math.min(width - 2 * spacing.md, 640), borderColor: colors.border },
+  ];
+  return (
+    <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
+      <ComposerBar composer={composer} onClose={() => goBackOr(FEED)} />
+      <ScrollView
+        ref={scroll}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + RULES_ROOM }]}
+      >
+        <View style={[styles.column, card]}>
+          <AuthorRow
+            actor={actor}
+            audience={draft.audience}
+            onChange={(audience) => change({ audience })}
+          />
+          <TypeTabs type={draft.type} onChange={(type) => change({ type })} />
+          {actor.kind === 'PAGE' && (
+            <CtaChoice pageId={actor.pageId} draft={draft} onChange={change} />
+          )}
+          {draft.type === 'IMAGE' && <PhotoArea composer={composer} />}
+          <TextField
+            label={t('compose.label')}
+            hideLabel
+            placeholder={t(
+              draft.type === 'IMAGE' ? 'compose.captionPlaceholder' : 'compose.placeholder',
+            )}
+            value={draft.text}
+            onChangeText={(text) => change({ text })}
+            maxLength={composer.limit}
+            counter
+            multiline
+            numberOfLines={draft.type === 'IMAGE' ? 4 : 7}
+          />
+          {picker.errorKey && <ErrorTooltip message={pickerText(picker.errorKey)} />}
+          {failure !== null && (
+            <Notice tone="danger" title={t('compose.notPublished')} text={errorText(failure)}>
+              <Button
+                title={t('common:retry')}
+                kind="ghost"
+                compact
+                disabled={!composer.canPublish}
+                onPress={composer.publish}
+              />
+            </Notice>
+          )}
+        </View>
+      </ScrollView>
+      <IconButton
+        icon="alert-circle-outline"
+        label={t('support:contentRules.link.title')}
+        color="primary"
+        onPress={() => router.push(CONTENT_RULES_ROUTE)}
+        style={[
+          styles.rules,
+          {
+            bottom: insets.bottom + spacing.md,
+            backgroundColor: colors.background,
+            borderColor: colors.primaryTintBorder,
+          },
+        ]}
+      />
+    </KeyboardAvoidingScreen>
+  );
+
+  function pickerText(key: ImagePickerErrorKey) {
+    if (key === 'galleryPermissionDenied') return t('compose.permissionDenied');
+    if (key === 'failed') return t('compose.imageProcessingError');
+    return t(`common:imagePicker.${key}`, { count: picker.errorCount });
+  }
+}
+
+const RULES_SIZE = minTouchTarget + spacing.xs;
+const RULES_ROOM = RULES_SIZE + spacing.xl;
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, alignItems: 'center' },
+  column: { width: '100%', padding: spacing.md, gap: spacing.md },
+  card: { marginTop: spacing.lg, borderWidth: 1, borderRadius: radius.lg, padding: spacing.lg },
+  rules: {
+    position: 'absolute',
+    right: spacing.md,
+    width: RULES_SIZE,
+    height: RULES_SIZE,
+    borderWidth: 1,
+    ...cardShadow,
+  },
+});

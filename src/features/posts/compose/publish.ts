@@ -1,0 +1,133 @@
+import { randomUUID } from 'expo-crypto';
+import type { ActiveActor } from '#/core/actor';
+import { authorColumns } from '#/core/actor';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import type { CompressedImage } from '#/ui/media/image-compression';
+import { uploadPostImage, withTimeout } from '#/ui/media/upload';
+import type { PostCtaType } from '../post-rules';
+import { deletePost, type PostVisibility } from '../posts';
+
+export interface NewPost {
+  type: 'TEXT' | 'IMAGE';
+  body: string;
+  visibility: PostVisibility;
+  ctaType: PostCtaType | null;
+  ctaProductId: string | null;
+  /** Photos to send, or the references of a product's photos, which are stored already. */
+  photos: readonly (CompressedImage | string)[];
+}
+
+/** How far a post got over all the tries to send it. Belongs to one post, and is kept with it. */
+export interface Delivery {
+  id?: string;
+  /** What was sent under that id. */
+  content?: string;
+}
+
+interface StoredPhoto {
+  url: string;
+  width?: number;
+  height?: number;
+}
+
+/** More at once would each be so slow on a poor network that all of them run out of time. */
+const UPLOADS_AT_ONCE = 3;
+const WRITE_TIMEOUT = 30_000;
+
+const uploads = new WeakMap<CompressedImage, Promise<string>>();
+
+/** Sends a photo once: later tries share the upload under way, or its result. */
+function uploadOnce(photo: CompressedImage, accountId: string): Promise<string> {
+  const known = uploads.get(photo);
+  if (known) return known;
+  const upload = uploadPostImage(accountId, photo.base64, photo.mimeType, 'POST');
+  uploads.set(photo, upload);
+  upload.catch(() => uploads.delete(photo));
+  return upload;
+}
+
+async function storePhotos(
+  photos: NewPost['photos'],
+  accountId: string,
+  onProgress: (done: number) => void,
+): Promise<StoredPhoto[]> {
+  const stored: StoredPhoto[] = [];
+  let next = 0;
+  let done = 0;
+  const work = async () => {
+    while (next < photos.length) {
+      const place = next++;
+      const photo = photos[place]!;
+      if (typeof photo === 'string') {
+        stored[place] = { url: photo };
+        continue;
+      }
+      try {
+        const url = await uploadOnce(photo, accountId);
+        stored[place] = { url, width: photo.width, height: photo.height };
+        onProgress(++done);
+      } catch (error) {
+        // The others end what they have begun, and begin nothing more.
+        next = photos.length;
+        throw error;
+      }
+    }
+  };
+  await Promise.all(Array.from({ length: UPLOADS_AT_ONCE }, work));
+  return stored;
+}
+
+const inTime = <T>(request: PromiseLike<T>) =>
+  withTimeout(request, WRITE_TIMEOUT, () => new Error('ERR-NET-TIMEOUT: publication trop longue'));
+
+async function withdraw(delivery: Delivery): Promise<void> {
+  // Its removal may arrive late: nothing is sent under that id again.
+  delivery.content = undefined;
+  if (delivery.id) await inTime(deletePost(delivery.id));
+  delivery.id = undefined;
+}
+
+/** Takes back what failed tries may have left, once nobody will try again. */
+export const abandon = (delivery: Delivery) => withdraw(delivery).catch(() => undefined);
+
+/**
+ * Publishes a post with its photos, or fails. Trying again with the same `delivery` goes on where
+ * the last try stopped, and never makes a second post.
+ */
+export async function publishPost(
+  post: NewPost,
+  {
+    actor,
+    accountId,
+    delivery,
+    onProgress,
+  }: {
+    actor: ActiveActor;
+    accountId: string;
+    delivery: Delivery;
+    /** Hears how many photos have been sent. */
+    onProgress: (done: number) => void;
+  },
+): Promise<void> {
+  const photos = await storePhotos(post.photos, accountId, onProgress);
+  const row = {
+    ...authorColumns(actor),
+    type: post.type,
+    body: post.body.trim() || null,
+    visibility: post.visibility,
+    cta_type: post.ctaType,
+    cta_product_id: post.ctaProductId,
+  };
+  const content = JSON.stringify([row, photos]);
+  if (delivery.content !== content) {
+    await withdraw(delivery);
+    delivery.id = randomUUID();
+    delivery.content = content;
+  }
+  unwrap(
+    await inTime(
+      supabase.rpc('publish_post', { p_post: { id: delivery.id, ...row }, p_photos: photos }),
+    ),
+  );
+}

@@ -1,0 +1,125 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { ActiveActor } from '#/core/actor';
+import { useSessionStore } from '#/core/session';
+import { resizeToNearestPreset } from '#/ui/media/image-compression';
+import { usePhotoPicker } from '#/ui/media/usePhotoPicker';
+import { showToast } from '#/ui/toast';
+import { bodyLimit, changeDraft, type Draft, EMPTY_DRAFT, isReady, MAX_POST_IMAGES } from './draft';
+import { fetchProductPhotos } from './page-shop';
+import { abandon, type Delivery, publishPost } from './publish';
+import { keepUnsentPost, unsentPostOf } from './unsent';
+
+/** How many of the photos to send have arrived. */
+export type SendingProgress = { done: number; total: number };
+
+/** A post from its first letter until it is published. */
+export function useComposer(actor: ActiveActor, accountId: string) {
+  const { t } = useTranslation('content');
+  const author = actor.kind === 'PAGE' ? 'PAGE' : 'PROFILE';
+  const owner = actor.kind === 'PAGE' ? `${accountId}:${actor.pageId}` : accountId;
+  const [unsent] = useState(() => unsentPostOf(owner));
+  const [draft, setDraft] = useState<Draft>(unsent?.draft ?? EMPTY_DRAFT);
+  const [failure, setFailure] = useState<unknown>(unsent?.error ?? null);
+  const [sending, setSending] = useState<SendingProgress | null>(null);
+  const [published, setPublished] = useState(false);
+  const picker = usePhotoPicker();
+
+  const productPhotos = useQuery({
+    queryKey: ['product-photos', draft.productId],
+    queryFn: () => fetchProductPhotos(draft.productId!),
+    enabled: draft.usesProductPhotos,
+  });
+  const photos = draft.usesProductPhotos ? (productPhotos.data ?? []) : draft.photos;
+
+  // What outlives the screen when its writer leaves in the middle.
+  const course = useRef<{ open: boolean; sending: boolean; delivery: Delivery }>({
+    open: true,
+    sending: false,
+    delivery: unsent?.delivery ?? {},
+  });
+  useEffect(() => {
+    const now = course.current;
+    now.open = true;
+    keepUnsentPost(null);
+    return () => {
+      now.open = false;
+      if (!now.sending) void abandon(now.delivery);
+    };
+  }, []);
+
+  const change = (next: Partial<Draft>) => setDraft((last) => changeDraft(last, next, author));
+
+  const addPhotos = async () => {
+    setFailure(null);
+    const picked = await picker.pick({ limit: MAX_POST_IMAGES - draft.photos.length });
+    const added = await picker.prepare(picked, ({ uri, width, height }) =>
+      resizeToNearestPreset(uri, width, height),
+    );
+    setDraft((last) => ({
+      ...last,
+      photos: [...last.photos, ...added].slice(0, MAX_POST_IMAGES),
+    }));
+  };
+
+  const canPublish =
+    !published && isReady(draft, photos.length) && !(draft.type === 'IMAGE' && picker.progress);
+
+  const publish = async () => {
+    const now = course.current;
+    if (now.sending || !canPublish) return;
+    const isPage = actor.kind === 'PAGE';
+    const sent = draft.type === 'IMAGE' ? photos : [];
+    const total = draft.usesProductPhotos ? 0 : sent.length;
+    now.sending = true;
+    picker.clearError();
+    setFailure(null);
+    setSending({ done: 0, total });
+    try {
+      await publishPost(
+        {
+          type: draft.type,
+          body: draft.text,
+          visibility: isPage ? 'PUBLIC' : draft.audience,
+          ctaType: isPage ? draft.ctaType : null,
+          ctaProductId: isPage ? draft.productId : null,
+          photos: sent,
+        },
+        {
+          actor,
+          accountId,
+          delivery: now.delivery,
+          onProgress: (done) => setSending({ done, total }),
+        },
+      );
+      now.delivery = {};
+      setPublished(true);
+      if (!now.open) showToast(t('compose.published'));
+    } catch (error) {
+      setFailure(error);
+      if (!now.open && useSessionStore.getState().session?.user.id === accountId) {
+        keepUnsentPost({ owner, draft, delivery: now.delivery, error });
+        showToast(t('compose.keptForLater'), 'danger');
+      }
+    }
+    now.sending = false;
+    setSending(null);
+  };
+
+  return {
+    draft,
+    change,
+    limit: bodyLimit(author, draft.type),
+    picker,
+    addPhotos,
+    productPhotos,
+    canPublish,
+    publish,
+    sending,
+    published,
+    failure,
+  };
+}
+
+export type Composer = ReturnType<typeof useComposer>;

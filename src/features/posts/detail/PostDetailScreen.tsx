@@ -1,0 +1,75 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { type ActiveActor, useActiveActor } from '#/core/actor';
+import { isId } from '#/core/ids';
+import { removePostFromFeed } from '#/features/feed/use-feed';
+import { Button } from '#/ui/Button';
+import { IconButton } from '#/ui/IconButton';
+import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { ScreenHeader } from '#/ui/ScreenHeader';
+import { EmptyState } from '#/ui/states';
+import { useColors } from '#/ui/theme';
+import { usePostSheets } from '../use-post-sheets';
+import { Discussion } from './components/Discussion';
+import { usePost } from './use-post';
+
+const goBack = () => goBackOr('/(app)/(feed)');
+
+export function PostDetailScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const actor = useActiveActor();
+  if (!isId(id)) return <MissingPost />;
+  return actor && <PostDetail key={id} postId={id} actor={actor} />;
+}
+
+function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
+  const colors = useColors();
+  const { t } = useTranslation('interactions');
+  const { query, update, recount } = usePost(postId, actor);
+  const { handlers, sheets } = usePostSheets(actor, {
+    update: (_, change) => void update(change),
+    remove: () => {
+      removePostFromFeed(postId);
+      router.dismissTo('/(app)/(feed)');
+    },
+  });
+  const post = query.data;
+  if (post === null) return <MissingPost />;
+  return (
+    <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
+      <ScreenHeader
+        title={t('postDetail.title')}
+        onBack={goBack}
+        trailing={
+          post && (
+            <IconButton
+              icon="ellipsis-vertical"
+              label={t('postDetail.menuLabel')}
+              onPress={(event) => handlers.openMenu(post, event)}
+            />
+          )
+        }
+      />
+      <Loaded query={query}>
+        {(shown) =>
+          shown && <Discussion post={shown} actor={actor} handlers={handlers} onNews={recount} />
+        }
+      </Loaded>
+      {sheets}
+    </KeyboardAvoidingScreen>
+  );
+}
+
+function MissingPost() {
+  const { t } = useTranslation(['interactions', 'common']);
+  return (
+    <Screen title={t('postDetail.title')} onBack={goBack}>
+      <EmptyState icon="document-text-outline" title={t('postDetail.notFound')}>
+        <Button kind="secondary" title={t('common:back')} onPress={goBack} />
+      </EmptyState>
+    </Screen>
+  );
+}

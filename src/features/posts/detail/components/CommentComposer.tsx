@@ -1,0 +1,148 @@
+import { type Ref, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, TextInput, type TextStyle, View } from 'react-native';
+import type { ActiveActor } from '#/core/actor';
+import { createSendingIds } from '#/core/sending-ids';
+import { addComment, COMMENT_MAX_LENGTH, replyBody } from '#/features/posts/comments';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { useFieldEdge } from '#/ui/field-edge';
+import { Icon } from '#/ui/Icon';
+import { IconButton } from '#/ui/IconButton';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, radius, spacing, typography } from '#/ui/tokens';
+import { commentErrorText } from '../comment-error';
+
+/** The comment that is being answered. */
+export interface ReplyTarget {
+  commentId: string;
+  authorName: string;
+  authorHandle?: string;
+}
+
+/** Where comments are written. What was typed stays until it has been sent. */
+export function CommentComposer({
+  postId,
+  actor,
+  replyTo,
+  onCancelReply,
+  onSent,
+  inputRef,
+}: {
+  postId: string;
+  actor: ActiveActor;
+  replyTo: ReplyTarget | null;
+  onCancelReply: () => void;
+  onSent: (commentId: string) => void;
+  inputRef: Ref<TextInput>;
+}) {
+  const colors = useColors();
+  const { t } = useTranslation('interactions');
+  const [text, setText] = useState('');
+  const [sending, setSending] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const [ids] = useState(createSendingIds);
+  const edge = useFieldEdge({});
+
+  const send = async () => {
+    setError(null);
+    if (!text.trim()) {
+      setError(t('postDetail.emptyCommentError'));
+      return;
+    }
+    const body = replyBody(text, replyTo?.authorHandle);
+    const parentId = replyTo?.commentId ?? null;
+    const id = ids.idOf(actor, parentId, body);
+    setSending(true);
+    try {
+      await addComment(actor, { id, postId, parentId, body });
+      ids.arrived();
+      // Whoever went on typing keeps their words.
+      setText((now) => (now === text ? '' : now));
+      onSent(id);
+    } catch (failure) {
+      setError(commentErrorText(failure));
+    }
+    setSending(false);
+  };
+
+  return (
+    <View style={styles.composer}>
+      {replyTo && (
+        <View style={[styles.banner, { backgroundColor: colors.primaryTint }]}>
+          <Icon name="return-down-forward" size={iconSize.sm} color={colors.primary} />
+          <Txt size="sm" numberOfLines={1} style={styles.fill}>
+            {t('postDetail.replyingToPrefix', { name: replyTo.authorName })}
+          </Txt>
+          <IconButton
+            icon="close"
+            size={iconSize.md}
+            label={t('postDetail.cancelReply')}
+            onPress={onCancelReply}
+          />
+        </View>
+      )}
+      <View style={styles.row}>
+        <View
+          style={[styles.frame, { backgroundColor: colors.surface, borderColor: edge.borderColor }]}
+        >
+          {replyTo?.authorHandle && (
+            <Txt size="sm" weight="semibold" color="primary" style={styles.mention}>
+              {`@${replyTo.authorHandle}`}
+            </Txt>
+          )}
+          <TextInput
+            ref={inputRef}
+            {...edge.handlers}
+            aria-label={t('postDetail.commentAccessibilityLabel')}
+            placeholder={t('postDetail.commentPlaceholder')}
+            placeholderTextColor={colors.textSecondary}
+            cursorColor={colors.primary}
+            selectionColor={colors.primary}
+            multiline
+            maxLength={COMMENT_MAX_LENGTH}
+            value={text}
+            onChangeText={setText}
+            style={[styles.input, { color: colors.textPrimary }]}
+          />
+        </View>
+        <Button
+          compact
+          title={t(sending ? 'postDetail.sending' : 'postDetail.sendButton')}
+          disabled={sending}
+          onPress={send}
+          style={styles.send}
+        />
+      </View>
+      <ErrorTooltip message={error} />
+    </View>
+  );
+}
+
+// Browsers keep a text field's height unless told to follow what it holds.
+const followsText = { fieldSizing: 'content' } as TextStyle;
+
+const styles = StyleSheet.create({
+  composer: { gap: spacing.sm },
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingLeft: 12,
+    borderRadius: radius.md,
+  },
+  fill: { flex: 1 },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.sm },
+  frame: { flex: 1, borderWidth: 1, borderRadius: 22, paddingHorizontal: spacing.md },
+  mention: { paddingTop: spacing.sm },
+  input: {
+    minHeight: 42,
+    maxHeight: 128,
+    paddingVertical: 10,
+    fontSize: typography.size.md,
+    lineHeight: 22,
+    ...followsText,
+  },
+  send: { alignSelf: 'flex-end', borderRadius: radius.full },
+});

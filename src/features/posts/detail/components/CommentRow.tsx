@@ -1,0 +1,256 @@
+import { router } from 'expo-router';
+import { type ReactElement, useId } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View, type ViewProps } from 'react-native';
+import { authorRef } from '#/core/actor';
+import { authorRoute } from '#/core/author-route';
+import { type AuthorInfo, authorKey } from '#/core/authors';
+import type { Opinion } from '#/features/reactions/reaction-counts';
+import { Avatar } from '#/ui/Avatar';
+import { PremiumBadge } from '#/ui/badges';
+import { Icon } from '#/ui/Icon';
+import { IconButton } from '#/ui/IconButton';
+import { RelativeTime } from '#/ui/RelativeTime';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
+import { type CommentNode, splitMention } from '../comment-tree';
+import type { DiscussedComment } from '../use-discussion';
+
+export interface CommentHandlers {
+  reply: (comment: DiscussedComment) => void;
+  openMenu: (comment: DiscussedComment) => void;
+  toggleReplies: (comment: DiscussedComment) => void;
+  react: (comment: DiscussedComment, kind: Opinion) => void;
+  /** Writes to the author, who is a friend. */
+  message: (accountId: string) => void;
+}
+
+export function CommentRow({
+  comment,
+  author,
+  expanded,
+  isFriend,
+  messaging,
+  handlers,
+  editor,
+  onLayout,
+}: {
+  comment: CommentNode<DiscussedComment>;
+  author?: AuthorInfo;
+  expanded: boolean;
+  isFriend: boolean;
+  /** The account to whom a conversation is being opened. */
+  messaging: string | null;
+  handlers: CommentHandlers;
+  /** Takes the place of the text while it is being changed. */
+  editor?: ReactElement;
+  onLayout?: ViewProps['onLayout'];
+}) {
+  const colors = useColors();
+  const { t } = useTranslation(['interactions', 'feed']);
+  const ref = authorRef(comment);
+  const route = authorRoute(ref);
+  const openAuthor = () => route && router.push(route);
+  const name = author?.name ?? t('postDetail.unknownAuthor');
+  const isReply = comment.depth > 1;
+  const avatarSize = isReply ? 28 : 36;
+  // The finger gets more than the eye sees.
+  const room = (minTouchTarget - avatarSize) / 2;
+  const { mention, text } = splitMention(comment.body);
+  const accountId = comment.author_account_id;
+  return (
+    <View
+      onLayout={onLayout}
+      style={[
+        styles.row,
+        isReply && {
+          marginLeft: spacing.md * Math.min(comment.depth - 1, 2),
+          paddingLeft: spacing.sm,
+          borderLeftWidth: 2,
+          borderLeftColor: colors.border,
+        },
+      ]}
+    >
+      <Tap
+        role="link"
+        aria-label={name}
+        onPress={openAuthor}
+        style={[styles.avatar, { padding: room, margin: -room }]}
+      >
+        <Avatar uri={author?.avatarUrl} name={name} seed={authorKey(ref)} size={avatarSize} />
+      </Tap>
+      <View style={styles.column}>
+        <View style={styles.meta}>
+          {isReply && <Icon name="return-down-forward" size={12} color={colors.textSecondary} />}
+          <Txt
+            size="sm"
+            weight="semibold"
+            numberOfLines={1}
+            style={styles.name}
+            onPress={openAuthor}
+          >
+            {name}
+          </Txt>
+          {author?.suspended && (
+            <View role="img" aria-label={t('feed:main.suspendedAuthorWarning')}>
+              <Icon name="warning" size={iconSize.sm} color={colors.danger} />
+            </View>
+          )}
+          {author?.isPremium && <PremiumBadge size={iconSize.sm} />}
+          <RelativeTime iso={comment.created_at} />
+          <View style={styles.grow} />
+          <IconButton
+            icon="ellipsis-horizontal"
+            label={t('postDetail.menuLabel')}
+            color="textSecondary"
+            size={iconSize.sm}
+            onPress={() => handlers.openMenu(comment)}
+            style={styles.menu}
+          />
+        </View>
+        {editor ?? (
+          <Txt size="sm" onLongPress={() => handlers.openMenu(comment)} style={styles.body}>
+            {mention && (
+              <Txt size="sm" weight="bold" color="primary">
+                {`@${mention} `}
+              </Txt>
+            )}
+            {text}
+          </Txt>
+        )}
+        <View style={styles.footer}>
+          <FooterButton
+            title={t('postDetail.replyButton')}
+            onPress={() => handlers.reply(comment)}
+          />
+          {accountId && isFriend && (
+            <FooterButton
+              title={t(messaging === accountId ? 'postDetail.sending' : 'postDetail.messageButton')}
+              disabled={messaging !== null}
+              onPress={() => handlers.message(accountId)}
+            />
+          )}
+          <View style={styles.grow} />
+          <OpinionButton kind="LIKE" comment={comment} onPress={handlers.react} />
+          <OpinionButton kind="DISLIKE" comment={comment} onPress={handlers.react} />
+        </View>
+        {comment.children.length > 0 && (
+          <Tap
+            aria-expanded={expanded}
+            onPress={() => handlers.toggleReplies(comment)}
+            style={styles.replies}
+          >
+            <Icon
+              name={expanded ? 'chevron-up' : 'chevron-down'}
+              size={iconSize.sm}
+              color={colors.primary}
+            />
+            <Txt size="sm" weight="semibold" color="primary">
+              {expanded
+                ? t('postDetail.hideReplies')
+                : t('postDetail.showReplies', { count: comment.children.length })}
+            </Txt>
+          </Tap>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function FooterButton({
+  title,
+  disabled,
+  onPress,
+}: {
+  title: string;
+  disabled?: boolean;
+  onPress: () => void;
+}) {
+  return (
+    <Tap disabled={disabled} onPress={onPress} style={styles.action}>
+      <Txt size="xs" weight="semibold" color="textSecondary">
+        {title}
+      </Txt>
+    </Tap>
+  );
+}
+
+const OPINIONS = {
+  LIKE: {
+    icons: ['heart-outline', 'heart'],
+    labels: ['reactions.likeLabel', 'reactions.likedLabel'],
+    count: 'likeCount',
+    color: 'primary',
+  },
+  DISLIKE: {
+    icons: ['heart-dislike-outline', 'heart-dislike'],
+    labels: ['reactions.dislikeLabel', 'reactions.dislikedLabel'],
+    count: 'dislikeCount',
+    color: 'textSecondary',
+  },
+} as const;
+
+function OpinionButton({
+  kind,
+  comment,
+  onPress,
+}: {
+  kind: Opinion;
+  comment: DiscussedComment;
+  onPress: CommentHandlers['react'];
+}) {
+  const colors = useColors();
+  const { t } = useTranslation('interactions');
+  const { icons, labels, count, color } = OPINIONS[kind];
+  const chosen = comment.opinions.myReaction === kind ? 1 : 0;
+  const number = comment.opinions[count];
+  const numberId = useId();
+  return (
+    <Tap
+      aria-label={t(labels[chosen])}
+      accessibilityValue={{ text: String(number) }}
+      aria-describedby={number > 0 ? numberId : undefined}
+      onPress={() => onPress(comment, kind)}
+      style={[styles.action, styles.opinion]}
+    >
+      <Icon name={icons[chosen]} size={18} color={colors[color]} />
+      {number > 0 && (
+        <Txt id={numberId} size="xs" weight="medium" color="textSecondary">
+          {number}
+        </Txt>
+      )}
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
+  avatar: { alignSelf: 'flex-start' },
+  column: { flex: 1 },
+  // Above the text, into which the menu's target reaches.
+  meta: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs, zIndex: 1 },
+  name: { flexShrink: 1 },
+  grow: { flex: 1 },
+  menu: { margin: -8 },
+  body: { paddingRight: spacing.sm },
+  footer: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  action: { minHeight: minTouchTarget, justifyContent: 'center' },
+  opinion: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    minWidth: minTouchTarget,
+    paddingHorizontal: 6,
+    marginHorizontal: -6,
+  },
+  replies: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    minHeight: minTouchTarget,
+    marginTop: -12,
+    alignSelf: 'flex-start',
+  },
+});

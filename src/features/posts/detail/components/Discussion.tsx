@@ -1,0 +1,235 @@
+import { router } from 'expo-router';
+import { useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { FlatList, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type ActiveActor, authorRef, isWrittenByActor } from '#/core/actor';
+import { authorKey } from '#/core/authors';
+import { errorText } from '#/core/errors';
+import { useRealtimeRefresh } from '#/core/realtime';
+import { startOrRequestConversation } from '#/features/messaging/start';
+import type { PostHandlers } from '#/features/posts/components/PostCard';
+import type { FullPost } from '#/features/posts/posts';
+import { Loaded } from '#/ui/Loaded';
+import { EmptyState } from '#/ui/states';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { showToast } from '#/ui/toast';
+import { spacing, webContentMaxWidth } from '#/ui/tokens';
+import { buildCommentTree, flattenVisibleTree } from '../comment-tree';
+import { type DiscussedComment, useDiscussion } from '../use-discussion';
+import { CommentComposer, type ReplyTarget } from './CommentComposer';
+import { CommentEditor } from './CommentEditor';
+import { CommentMenu } from './CommentMenu';
+import { type CommentHandlers, CommentRow } from './CommentRow';
+import { DetailCard } from './DetailCard';
+
+/** As many ids as a realtime filter takes. */
+const WATCHED_TARGETS = 100;
+
+/** A post and what is said about it, live. `onNews` brings the post's own numbers up to date. */
+export function Discussion({
+  post,
+  actor,
+  handlers,
+  onNews,
+}: {
+  post: FullPost;
+  actor: ActiveActor;
+  handlers: Omit<PostHandlers, 'open'>;
+  onNews: () => Promise<void>;
+}) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('interactions');
+  const { width } = useWindowDimensions();
+  const margin = Math.max(spacing.md, (width - webContentMaxWidth) / 2);
+
+  const { query, comments, authors, friends, react } = useDiscussion(post.id, actor);
+  const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set());
+  const [replyTo, setReplyTo] = useState<ReplyTarget | null>(null);
+  const [editing, setEditing] = useState<{ id: string; text: string } | null>(null);
+  // Kept while the menu closes.
+  const [chosen, setChosen] = useState<DiscussedComment | null>(null);
+  const [menuOpen, setMenuOpen] = useState(false);
+  const [messaging, setMessaging] = useState<string | null>(null);
+  const input = useRef<TextInput>(null);
+  const list = useRef<FlatList>(null);
+  /** A new comment stands last: the list goes there once it has come. */
+  const showsLast = useRef(false);
+  /** A new answer stands below what it answers. */
+  const [newAnswer, setNewAnswer] = useState<string | null>(null);
+
+  const targets = [post.id, ...comments.map(({ id }) => id)];
+  useRealtimeRefresh(
+    `post-${post.id}`,
+    [
+      { table: 'comments', filter: `post_id=eq.${post.id}` },
+      { table: 'shares', filter: `post_id=eq.${post.id}` },
+      {
+        table: 'reactions',
+        filter: targets.length > WATCHED_TARGETS ? undefined : `target_id=in.(${targets})`,
+      },
+    ],
+    () => {
+      void query.refetch();
+      void onNews();
+    },
+  );
+
+  const message = async (accountId: string) => {
+    setMessaging(accountId);
+    try {
+      const { kind, id } = await startOrRequestConversation(accountId);
+      if (kind === 'conversation') {
+        router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
+      }
+    } catch (error) {
+      showToast(errorText(error), 'danger');
+    }
+    setMessaging(null);
+  };
+
+  const commentHandlers: CommentHandlers = {
+    reply: (comment) => {
+      const author = authors[authorKey(authorRef(comment))];
+      setReplyTo({
+        commentId: comment.id,
+        authorName: author?.name ?? t('postDetail.unknownAuthor'),
+        authorHandle: author?.handle,
+      });
+      input.current?.focus();
+    },
+    openMenu: (comment) => {
+      setChosen(comment);
+      setMenuOpen(true);
+    },
+    toggleReplies: ({ id }) =>
+      setExpanded(
+        (last) => new Set(last.has(id) ? [...last].filter((o) => o !== id) : [...last, id]),
+      ),
+    react: (comment, kind) => void react(comment, kind),
+    message: (accountId) => void message(accountId),
+  };
+  const rows = flattenVisibleTree(buildCommentTree(comments), expanded);
+  const scrollTo = (commentId: string) => {
+    const index = rows.findIndex(({ id }) => id === commentId);
+    if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: 0.3 });
+  };
+  const closeEditor = () => setEditing(null);
+  const commentCount = query.data?.length ?? post.engagement.commentCount;
+
+  return (
+    <>
+      <FlatList
+        ref={list}
+        onContentSizeChange={(_, height) => {
+          if (showsLast.current) list.current?.scrollToOffset({ offset: height });
+          showsLast.current = false;
+        }}
+        // The keyboard must not cover what is being answered.
+        onLayout={() => replyTo && scrollTo(replyTo.commentId)}
+        onScrollToIndexFailed={() => undefined}
+        data={rows}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.list, { paddingHorizontal: margin }]}
+        ListHeaderComponent={
+          <View style={styles.top}>
+            <DetailCard
+              post={{ ...post, engagement: { ...post.engagement, commentCount } }}
+              actor={actor}
+              handlers={handlers}
+              onPressComments={() => input.current?.focus()}
+            />
+            <Txt heading={2} weight="semibold">
+              {t('postDetail.commentsTitle')}
+            </Txt>
+          </View>
+        }
+        ListEmptyComponent={
+          <Loaded query={query}>
+            {() => <EmptyState icon="chatbubbles-outline" title={t('postDetail.emptyComments')} />}
+          </Loaded>
+        }
+        renderItem={({ item }) => (
+          <CommentRow
+            comment={item}
+            author={authors[authorKey(authorRef(item))]}
+            expanded={expanded.has(item.id)}
+            isFriend={!!item.author_account_id && friends.includes(item.author_account_id)}
+            messaging={messaging}
+            handlers={commentHandlers}
+            onLayout={
+              item.id === newAnswer
+                ? () => {
+                    scrollTo(item.id);
+                    setNewAnswer(null);
+                  }
+                : undefined
+            }
+            editor={
+              editing !== null && editing.id === item.id ? (
+                <CommentEditor
+                  commentId={item.id}
+                  text={editing.text}
+                  onChangeText={(text) => setEditing({ id: item.id, text })}
+                  onCancel={closeEditor}
+                  onOpen={() => scrollTo(item.id)}
+                  onSaved={() => {
+                    closeEditor();
+                    void query.refetch();
+                  }}
+                />
+              ) : undefined
+            }
+          />
+        )}
+      />
+      <View
+        style={[
+          styles.footer,
+          {
+            borderTopColor: colors.border,
+            paddingHorizontal: margin,
+            paddingBottom: insets.bottom + spacing.sm,
+          },
+        ]}
+      >
+        <CommentComposer
+          postId={post.id}
+          actor={actor}
+          inputRef={input}
+          replyTo={replyTo}
+          onCancelReply={() => setReplyTo(null)}
+          onSent={(commentId) => {
+            if (replyTo) {
+              setExpanded((last) => new Set([...last, replyTo.commentId]));
+              setNewAnswer(commentId);
+            } else {
+              showsLast.current = true;
+            }
+            setReplyTo(null);
+            void query.refetch();
+          }}
+        />
+      </View>
+      {chosen && (
+        <CommentMenu
+          visible={menuOpen}
+          comment={chosen}
+          isOwn={isWrittenByActor(actor, chosen)}
+          onClose={() => setMenuOpen(false)}
+          onEdit={() => setEditing({ id: chosen.id, text: chosen.body })}
+          onDeleted={() => void query.refetch()}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingVertical: spacing.md },
+  top: { gap: spacing.md, paddingBottom: spacing.sm },
+  footer: { borderTopWidth: 1, paddingTop: spacing.sm },
+});

@@ -1,0 +1,22 @@
+import type { ActiveActor } from '#/core/actor';
+import { actorColumns } from '#/core/actor';
+import { supabase } from '#/core/client';
+import type { Post } from './posts';
+
+/** Only a known suspension closes a shop's door: a read that fails does not. */
+export async function isPageSuspended(pageId: string): Promise<boolean> {
+  const { data } = await supabase
+    .from('pages')
+    .select('verification_status')
+    .eq('id', pageId)
+    .maybeSingle();
+  return data?.verification_status === 'SUSPENDED';
+}
+
+/** Tells that a post's button was used; never fails. */
+export async function recordCtaClick(post: Post, actor: ActiveActor): Promise<void> {
+  if (!post.cta_type) return;
+  await supabase
+    .from('post_cta_clicks')
+    .insert({ ...actorColumns(actor), post_id: post.id, cta_type: post.cta_type });
+}

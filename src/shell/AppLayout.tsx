@@ -1,0 +1,49 @@
+import { Stack } from 'expo-router';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useIdentityStore } from '#/core/actor';
+import { mayEnterApp, useSessionStore } from '#/core/session';
+import { useColors } from '#/ui/theme';
+import { usePushRegistration } from '../features/notifications/push-registration';
+import { usePageSuspensionGuard } from './page-suspension-guard';
+import { usePlatformPresence } from './platform-presence';
+import { WelcomeToast } from './WelcomeToast';
+
+/** What goes on for as long as the signed-in area is open. */
+function Duties() {
+  usePageSuspensionGuard();
+  usePushRegistration();
+  usePlatformPresence();
+  return null;
+}
+
+export function AppLayout() {
+  // Sanctioned people come here only to read the decision on them.
+  const isOpen = useSessionStore(mayEnterApp);
+  const isLoading = useSessionStore((state) => state.isLoading);
+  const hydrated = useIdentityStore((state) => state.hydrated);
+  const colors = useColors();
+
+  if (isLoading || !hydrated) {
+    return (
+      <View style={[styles.waiting, { backgroundColor: colors.background }]}>
+        <ActivityIndicator color={colors.primary} />
+      </View>
+    );
+  }
+  return (
+    <>
+      <Stack screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="(feed)" />
+        <Stack.Screen name="(create)" />
+        <Stack.Screen name="(me)" />
+        <Stack.Screen name="(messages)" />
+      </Stack>
+      {isOpen && <Duties />}
+      <WelcomeToast />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,80 @@
+import './console-filter';
+import '#/platform/page-setup';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { useFonts } from 'expo-font';
+import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
+import * as SplashScreen from 'expo-splash-screen';
+import { useEffect, useState } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { config } from '#/core/config';
+import { queryClient } from '#/core/query';
+import { mayEnterApp, mayReadDecisions, maySignIn, useSessionStore } from '#/core/session';
+import { textsReady } from '#/i18n';
+import { ICON_FONT, iconFontSource } from '#/ui/Icon';
+import { useColors } from '#/ui/theme';
+import { UiHost } from '#/ui/UiHost';
+import { configureMediaBaseUrls } from '../ui/media/stored-media';
+import { AppUpdateGate } from './AppUpdateGate';
+import { useAuthGuard } from './auth-guard';
+
+configureMediaBaseUrls(config.mediaBaseUrls);
+SplashScreen.preventAutoHideAsync().catch(() => undefined);
+
+/** The frame of the whole run: it stays mounted from the splash screen on. */
+export function RootLayout() {
+  const init = useSessionStore((state) => state.init);
+  const [isStarted, setStarted] = useState(false);
+  const [fontLoaded, fontError] = useFonts({ [ICON_FONT]: iconFontSource });
+  // A missing font costs the icons, not the app.
+  const isReady = isStarted && (fontLoaded || !!fontError);
+
+  useEffect(() => {
+    void Promise.allSettled([init(), textsReady]).then(() => setStarted(true));
+  }, [init]);
+  useEffect(() => {
+    if (isReady) SplashScreen.hideAsync().catch(() => undefined);
+  }, [isReady]);
+
+  if (!isReady) return null;
+  return (
+    <QueryClientProvider client={queryClient}>
+      <SafeAreaProvider>
+        <AppUpdateGate>
+          <Areas />
+        </AppUpdateGate>
+        <UiHost />
+      </SafeAreaProvider>
+    </QueryClientProvider>
+  );
+}
+
+function Areas() {
+  const { background } = useColors();
+  const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background } };
+  const mayEnter = useSessionStore(mayEnterApp);
+  const isSignInOpen = useSessionStore(maySignIn);
+  const mayReadDecision = useSessionStore(mayReadDecisions);
+  useAuthGuard();
+  return (
+    <ThemeProvider value={theme}>
+      <Stack screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="index" />
+        <Stack.Screen name="(public)" />
+        <Stack.Protected guard={isSignInOpen}>
+          <Stack.Screen name="(auth)" />
+        </Stack.Protected>
+        <Stack.Protected guard={mayEnter || mayReadDecision}>
+          <Stack.Screen name="(app)" />
+        </Stack.Protected>
+        <Stack.Screen name="(admin)" />
+        <Stack.Screen name="otp" />
+        <Stack.Screen name="email-reverify" />
+        <Stack.Screen name="device-reverify" />
+        <Stack.Screen name="auth-callback" />
+        <Stack.Screen name="reset-password" />
+        <Stack.Screen name="forgot-password" />
+        <Stack.Screen name="account-recovery" />
+      </Stack>
+    </ThemeProvider>
+  );
+}

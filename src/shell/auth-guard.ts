@@ -1,0 +1,47 @@
+import { router, useSegments, useUnstableGlobalHref } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { useRealtimeRefresh } from '#/core/realtime';
+import { refreshAccountStatus, useSessionStore } from '#/core/session';
+import { hasLandingPage } from '#/platform/landing';
+import { guardDecision } from './guard-decision';
+
+function signIn(returnTo: string) {
+  router.replace({ pathname: '/(auth)/signin', params: { returnTo } });
+}
+
+/** Keeps everybody on screens that fit their session and their account's status. */
+export function useAuthGuard() {
+  const { session, locked, accountStatus, isLoading, signOut } = useSessionStore();
+  const segments: string[] = useSegments();
+  const path = useUnstableGlobalHref();
+  const userId = session?.user.id;
+
+  useRealtimeRefresh(
+    'account-suspension-guard',
+    userId ? [{ table: 'accounts', filter: `id=eq.${userId}` }] : [],
+    refreshAccountStatus,
+  );
+
+  const hasSession = !!session && !locked;
+  const place = segments.join('/');
+  const guard = useEffectEvent(() => {
+    const decision = guardDecision(hasSession, accountStatus, { segments, path, hasLandingPage });
+    if (decision.kind === 'go') router.replace(decision.to);
+    if (decision.kind !== 'sign-in') return;
+    if (!decision.signOutFirst) signIn(decision.returnTo);
+    else {
+      signOut()
+        .catch(() => undefined)
+        .then(() => signIn(decision.returnTo));
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the decision is taken again whenever one of these changes.
+  useEffect(() => {
+    if (!isLoading) guard();
+  }, [isLoading, hasSession, accountStatus, place, path]);
+
+  const isSigningIn = segments[0] === '(auth)';
+  useEffect(() => {
+    if (!isSigningIn) useSessionStore.setState({ isArriving: false });
+  }, [isSigningIn]);
+}

@@ -1,0 +1,53 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { networkText } from '#/core/errors';
+import { ErrorState, LoadingState } from '#/ui/states';
+
+type Screen = ComponentType<object>;
+
+interface Source {
+  load: () => Promise<{ default: Screen }>;
+  screen?: Screen;
+}
+
+/** A screen whose code is fetched as it opens. On a bad network that takes time, or fails. */
+export function deferScreen(load: Source['load']): Screen {
+  const source: Source = { load };
+  return (props) => <DeferredScreen source={source} screenProps={props} />;
+}
+
+function DeferredScreen({ source, screenProps }: { source: Source; screenProps: object }) {
+  const [Opened, setOpened] = useState(() => source.screen);
+  const [tries, setTries] = useState(1);
+  const [failure, setFailure] = useState({ tries: 0, text: '' });
+
+  useEffect(() => {
+    if (source.screen) return;
+    source.load().then(
+      (module) => {
+        source.screen = module.default;
+        setOpened(() => module.default);
+      },
+      () => setFailure({ tries, text: networkText() }),
+    );
+  }, [source, tries]);
+
+  function retry() {
+    // What keeps failing may have been replaced by a newer version, which a reload gets.
+    if (tries > 1 && navigator.onLine) window.location.reload();
+    else setTries(tries + 1);
+  }
+
+  if (Opened) return <Opened {...screenProps} />;
+  return (
+    <View style={styles.place}>
+      {failure.tries === tries ? (
+        <ErrorState message={failure.text} onRetry={retry} />
+      ) : (
+        <LoadingState />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ place: { flex: 1, justifyContent: 'center' } });

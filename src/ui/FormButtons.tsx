@@ -1,0 +1,42 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { Button, type ButtonProps } from './Button';
+import { spacing } from './tokens';
+
+/** Calls a form off. */
+export function CancelButton(props: Omit<ButtonProps, 'title'>) {
+  const { t } = useTranslation('common');
+  return <Button compact kind="ghost" title={t('cancel')} {...props} />;
+}
+
+/** Sends a form. "Save", unless it has a word of its own. */
+export function SaveButton({ title, ...props }: Omit<ButtonProps, 'title'> & { title?: string }) {
+  const { t } = useTranslation('common');
+  return <Button compact title={title ?? t('save')} {...props} />;
+}
+
+/** The end of a short form in a sheet or dialog. */
+export function FormButtons({
+  busy,
+  disabled,
+  saveTitle,
+  onCancel,
+  onSave,
+}: {
+  busy?: boolean;
+  disabled?: boolean;
+  saveTitle?: string;
+  onCancel: () => void;
+  onSave: () => void;
+}) {
+  return (
+    <View style={styles.row}>
+      <CancelButton disabled={busy} onPress={onCancel} />
+      <SaveButton title={saveTitle} busy={busy} disabled={disabled} onPress={onSave} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
+});

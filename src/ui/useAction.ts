@@ -1,0 +1,49 @@
+import { useMutation } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { errorText } from '#/core/errors';
+import { showToast } from './toast';
+
+export interface Action<Input extends unknown[]> {
+  /** Does it; presses while it is under way do nothing. Resolves to whether it succeeded. */
+  run: (...input: Input) => Promise<boolean>;
+  busy: boolean;
+  /** What went wrong the last time, for people; null once it is tried again. */
+  error: string | null;
+  /** Forgets the error, as when the form is opened anew. */
+  reset: () => void;
+}
+
+/**
+ * Something that a person does and that may fail: saving, sending, deleting. What follows a success,
+ * such as leaving the screen, belongs at the end of `work`. Show `error` in the form, or have it
+ * told by a toast where there is no place for it.
+ */
+export function useAction<Input extends unknown[]>(
+  work: (...input: Input) => Promise<unknown>,
+  { toast = false } = {},
+): Action<Input> {
+  const running = useRef(false);
+  const { mutateAsync, isPending, error, reset } = useMutation({
+    mutationFn: (input: Input) => work(...input),
+    onError: (failure) => {
+      if (toast) showToast(errorText(failure), 'danger');
+    },
+  });
+  return {
+    run: async (...input) => {
+      if (running.current) return false;
+      running.current = true;
+      try {
+        await mutateAsync(input);
+        return true;
+      } catch {
+        return false;
+      } finally {
+        running.current = false;
+      }
+    },
+    busy: isPending,
+    error: error && errorText(error),
+    reset,
+  };
+}
