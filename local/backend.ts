@@ -21,6 +21,8 @@ export interface Backend {
     /** Most rows that one REST read returns. */
     maxRows: number;
     auth: AuthSettings;
+    /** How long people take to confirm a payment on their phone. */
+    paymentSeconds: number;
   };
 }
 

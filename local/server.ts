@@ -138,7 +138,11 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
       shift += milliseconds;
     },
     dataDir: options.dataDir,
-    settings: { maxRows: options.maxRows ?? 1000, auth: defaultAuthSettings() },
+    settings: {
+      maxRows: options.maxRows ?? 1000,
+      auth: defaultAuthSettings(),
+      paymentSeconds: 6,
+    },
     close: async () => {
       realtime.close();
       server.closeAllConnections();

@@ -2,14 +2,35 @@ import type { Backend } from './backend.ts';
 
 const MINUTE = 60_000;
 
-/** Calls the database's timed work every minute, as the hosted scheduler does. */
+interface Call {
+  url: string;
+  body: unknown;
+  headers: Record<string, string>;
+}
+
+/** One round of the database's timed work, with the calls to server functions that it asks for. */
+export async function runTimedWork(backend: Backend): Promise<void> {
+  const { db, url, serviceKey } = backend;
+  await db.query(
+    `insert into vault.decrypted_secrets values ('project_url', $1), ('service_role_key', $2)
+     on conflict (name) do update set decrypted_secret = excluded.decrypted_secret`,
+    [url, serviceKey],
+  );
+  await db.query('select jobs.run($1)', [new Date(backend.now()).toISOString()]);
+  const { rows } = await db.query<Call>(
+    'delete from net.http_request_queue returning url, body, headers',
+  );
+  for (const { url, body, headers } of rows) {
+    const response = await fetch(url, { method: 'POST', headers, body: JSON.stringify(body) });
+    if (!response.ok) console.error(`${url}: ${response.status} ${await response.text()}`);
+  }
+}
+
+/** Does the timed work now and every minute, as the hosted scheduler does. */
 export function startTimers(backend: Backend): () => void {
-  const timer = setInterval(async () => {
-    try {
-      await backend.db.query('select jobs.run($1)', [new Date(backend.now()).toISOString()]);
-    } catch (error) {
-      console.error('Timed work failed:', error);
-    }
-  }, MINUTE);
+  const run = () =>
+    runTimedWork(backend).catch((error) => console.error('Timed work failed:', error));
+  run();
+  const timer = setInterval(run, MINUTE);
   return () => clearInterval(timer);
 }

@@ -3,6 +3,12 @@
 
 create schema jobs;
 
+do $$ begin
+  if exists (select from pg_available_extensions where name = 'pg_net') then
+    create extension if not exists pg_net;
+  end if;
+end $$;
+
 create function jobs.run(at timestamptz) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -22,6 +28,19 @@ begin
     end;
   end loop;
 end $$;
+
+-- Calls a server function with the service key; its answer is not waited for. The project's address and
+-- key are kept in the vault, under the names that stand here.
+create function private.call_function(name text) returns void
+language sql set search_path = '' as $$
+  select net.http_post(
+    url := project.decrypted_secret || '/functions/v1/' || call_function.name,
+    headers := jsonb_build_object(
+      'content-type', 'application/json', 'authorization', 'Bearer ' || key.decrypted_secret))
+  from vault.decrypted_secrets project, vault.decrypted_secrets key
+  where project.name = 'project_url' and key.name = 'service_role_key'
+$$;
+revoke execute on function private.call_function from anon, authenticated;
 
 do $$ begin
   if exists (select from pg_available_extensions where name = 'pg_cron') then

@@ -119,6 +119,13 @@ begin
 end $$;
 revoke execute on function save_payment_rates from authenticated;
 
+create function jobs.sync_payment_rates(at timestamptz) returns void
+language sql set search_path = '' as $$
+  select private.call_function('payment-rates-sync') from public.payment_rate_sync_state
+  where last_synced_at is null
+    or last_synced_at <= at - case last_status when 'FAILED' then interval '1 hour' else interval '1 day' end
+$$;
+
 
 -- Having a plan ---------------------------------------------------------------------------------------
 

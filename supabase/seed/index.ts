@@ -1,4 +1,5 @@
 import type { Backend } from '../../local/backend.ts';
+import { addPlans } from './billing.ts';
 import { addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { storePictures } from './pictures.ts';
 import { addPosts, settleNotifications } from './talk.ts';
@@ -21,6 +22,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addPeople(tx, ids, pictures, DEMO_PASSWORD);
     await addFriends(tx, ids);
     await addPages(tx, ids, pictures);
+    await addPlans(tx);
     const products = await addProducts(tx, ids, pictures);
     await addPosts(tx, ids, products, pictures);
     await settleNotifications(tx);

@@ -1,4 +1,5 @@
 import type { Providers } from './ai/model.ts';
+import type { Aggregator } from './payments/aggregator.ts';
 
 /** All that a function works with beyond its request; whoever runs the function provides it. */
 export interface Env {
@@ -8,6 +9,8 @@ export interface Env {
   serviceKey: string;
   /** The AI providers that have a key. */
   ai: Providers;
+  /** Takes Mobile Money payments, where one is set up. */
+  aggregator?: Aggregator;
 }
 
 export type Handler = (request: Request, env: Env) => Promise<Response>;

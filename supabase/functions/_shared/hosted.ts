@@ -1,5 +1,6 @@
 import { providersOf } from './ai/providers.ts';
 import type { Env, Handler } from './env.ts';
+import { saspay } from './payments/saspay.ts';
 
 declare const Deno: {
   env: { get(name: string): string | undefined };
@@ -19,6 +20,7 @@ export function serve(handler: Handler): void {
     anonKey: secret('SUPABASE_ANON_KEY'),
     serviceKey: secret('SUPABASE_SERVICE_ROLE_KEY'),
     ai: providersOf((name) => Deno.env.get(name)),
+    aggregator: saspay((name) => Deno.env.get(name)),
   };
   Deno.serve((request) => handler(request, env));
 }

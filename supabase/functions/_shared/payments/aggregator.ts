@@ -1,0 +1,39 @@
+/** One operator in one country, in the form in which the database keeps it. */
+export interface OperatorRate {
+  network_code: string;
+  network_name: string;
+  /** ISO 3166-1, two capital letters. */
+  country_code: string;
+  country_name: string;
+  currency: string;
+  payin_available: boolean;
+  payin_otp_required: boolean;
+  payin_tiers: Record<string, unknown>[] | null;
+}
+
+export interface PayinRequest {
+  /** Our payment's id. A second request with the same one prompts nobody again. */
+  reference: string;
+  amount: number;
+  currency: string;
+  network: string;
+  /** E.164. */
+  phone: string;
+}
+
+/** What the Mobile Money aggregator does for us; what became of a request it tells by callback. */
+export interface Aggregator {
+  name: string;
+  /** The key that its callbacks are signed with. */
+  callbackSecret: string;
+  /** Asks the payer's phone for a confirmation. Throws `PayinRefused`, or anything when unsure. */
+  requestPayin(request: PayinRequest): Promise<void>;
+  listOperators(): Promise<OperatorRate[]>;
+}
+
+/** The aggregator's no: nobody was prompted, and nobody will be. */
+export class PayinRefused extends Error {
+  constructor(readonly reason: 'phone' | 'amount' | 'other') {
+    super(reason);
+  }
+}

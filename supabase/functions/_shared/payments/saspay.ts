@@ -1,0 +1,52 @@
+import { z } from 'zod';
+import { type Aggregator, PayinRefused } from './aggregator.ts';
+
+const OPERATORS = z.array(
+  z.object({
+    network_code: z.string(),
+    network_name: z.string(),
+    country_code: z.string(),
+    country_name: z.string(),
+    currency: z.string(),
+    payin_available: z.boolean(),
+    payin_otp_required: z.boolean(),
+    payin_tiers: z.array(z.record(z.string(), z.unknown())).nullable(),
+  }),
+);
+
+const REASONS: Record<string, PayinRefused['reason']> = {
+  INVALID_PHONE: 'phone',
+  INVALID_AMOUNT: 'amount',
+};
+
+/** The aggregator over HTTP; none while the project's settings don't name it. */
+export function saspay(setting: (name: string) => string | undefined): Aggregator | undefined {
+  const url = setting('SASPAY_URL');
+  const key = setting('SASPAY_API_KEY');
+  const callbackSecret = setting('SASPAY_CALLBACK_SECRET');
+  if (!url || !key || !callbackSecret) return undefined;
+
+  const call = (path: string, init?: RequestInit) =>
+    fetch(`${url}${path}`, {
+      ...init,
+      headers: { authorization: `Bearer ${key}`, 'content-type': 'application/json' },
+      signal: AbortSignal.timeout(20_000),
+    });
+
+  return {
+    name: 'saspay',
+    callbackSecret,
+    async requestPayin(request) {
+      const response = await call('/payins', { method: 'POST', body: JSON.stringify(request) });
+      if (response.ok) return;
+      if (response.status >= 500) throw new Error(`payin: ${response.status}`);
+      const { code = '' } = await response.json().catch(() => ({}));
+      throw new PayinRefused(REASONS[code] ?? 'other');
+    },
+    async listOperators() {
+      const response = await call('/operators');
+      if (!response.ok) throw new Error(`operators: ${response.status}`);
+      return OPERATORS.parse(await response.json());
+    },
+  };
+}

@@ -1,0 +1,20 @@
+import { z } from 'zod';
+import { endpoint } from '../_shared/endpoint.ts';
+import { Refusal, unwrap } from '../_shared/errors.ts';
+
+/** Takes over the aggregator's operators and fees: daily, and when staff ask for it. */
+export const handler = endpoint(z.object({}), async (_, { caller, service, env }) => {
+  // Staff alone, and the scheduler's service key, see the state of the last run.
+  const seen = unwrap(await caller.from('payment_rate_sync_state').select('id'));
+  if (seen.length === 0) throw new Refusal('permission denied', 403);
+  try {
+    if (!env.aggregator) throw new Error('no aggregator is set up');
+    const rates = await env.aggregator.listOperators();
+    unwrap(await service.rpc('save_payment_rates', { p_rates: rates }));
+  } catch (error) {
+    const { message } = error as Error;
+    unwrap(await service.rpc('save_payment_rates', { p_rates: null, p_error: message }));
+    throw new Refusal('ERR-PAY-001: tarifs des opérateurs indisponibles', 502);
+  }
+  return {};
+});

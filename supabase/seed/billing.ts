@@ -1,0 +1,17 @@
+import type { Tx } from '../../local/db.ts';
+
+/** What whoever has a paid plan paid for it, some days ago. */
+export async function addPlans(tx: Tx): Promise<void> {
+  await tx.exec(`
+    insert into subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, starts_at, ends_at)
+    select account, page, plan, 'MOBILE_MONEY', began, began + interval '1 month'
+    from (
+      select id as account, null::uuid as page, 'PROFILE_' || subscription_tier as plan from accounts
+      union all select null, id, 'PAGE_' || subscription_tier from pages
+    ) subject, (select now() - interval '12 days' as began) start
+    where plan not like '%\\_FREE';
+
+    update scanner_credit_wallets w set balance = balance - 4, period_balance = period_balance - 4,
+      period_renews_at = period_renews_at - interval '12 days'
+    where period_tier <> 'FREE'`);
+}

@@ -1,0 +1,114 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { sendCallback } from '../../local/functions/payments/stand-in.ts';
+import type { RunningBackend } from '../../local/server.ts';
+import { runTimedWork } from '../../local/timers.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePerson, type Person } from '../../tests/person.ts';
+
+let backend: RunningBackend;
+let buyer: Person;
+let stranger: Person;
+let payment: string;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  backend.settings.paymentSeconds = 0;
+  await runTimedWork(backend);
+});
+afterAll(() => backend.close());
+
+beforeEach(async () => {
+  buyer = await makePerson(backend);
+  stranger = await makePerson(backend);
+  const { data, error } = await buyer.client.rpc('request_scan_pass_payment', {
+    p_action: 'SKIN_ANALYSIS',
+    p_quality: 'GO',
+    p_page_id: null,
+    p_idempotency_key: crypto.randomUUID(),
+    p_payment_method: 'MOBILE_MONEY',
+  });
+  expect(error).toBeNull();
+  payment = data.id;
+});
+
+async function initiate(phoneE164: string, { by = buyer, network = 'FLEUVE_CG' } = {}) {
+  const { data, error } = await by.client.functions.invoke('payment-initiate', {
+    body: { paymentId: payment, network, phoneE164 },
+  });
+  return error ? (await error.context.json()).error.message : data;
+}
+
+const prompts = (phone: string) =>
+  backend.outbox.messages.filter(({ to, kind }) => to === phone && kind === 'sms').length;
+
+const outcome = async () => {
+  const status = { p_payment_id: payment };
+  const { data } = await buyer.client.rpc('get_scan_pass_payment_status', status);
+  return data[0];
+};
+
+it('operators are taken over from the aggregator once a day', async () => {
+  const sync = () =>
+    backend.db.query('select last_synced_at as at, last_status from payment_rate_sync_state');
+  const { rows } = await sync();
+  expect(rows).toMatchObject([{ last_status: 'OK' }]);
+  await runTimedWork(backend);
+  expect((await sync()).rows).toEqual(rows);
+  const { error } = await buyer.client.functions.invoke('payment-rates-sync', { body: {} });
+  expect(error.context.status).toBe(403);
+});
+
+it('a confirmed payment gives the pass, and a second request prompts nobody', async () => {
+  expect(await initiate('+242066123456')).toMatchObject({ ok: true, provider: 'saspay' });
+  expect(await initiate('+242066123456')).toMatchObject({ ok: true, provider: 'saspay' });
+  expect(prompts('+242066123456')).toBe(1);
+  await vi.waitFor(async () =>
+    expect(await outcome()).toEqual({ payment_status: 'SUCCEEDED', pass_id: expect.any(String) }),
+  );
+});
+
+it('a request whose answer was lost is asked for again without paying twice', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(await initiate('+242066123402')).toMatch('ERR-NET-TIMEOUT');
+  expect(await initiate('+242066123402')).toMatchObject({ ok: true });
+  expect(prompts('+242066123402')).toBe(1);
+  log.mockRestore();
+});
+
+it('a refusal on the phone ends the payment', async () => {
+  await initiate('+242066123400');
+  await vi.waitFor(async () =>
+    expect(await outcome()).toEqual({ payment_status: 'FAILED', pass_id: null }),
+  );
+  expect(await initiate('+242066123456')).toMatch('ERR-PAY-001');
+});
+
+it.each<[string, () => Promise<unknown>, string]>([
+  ['another’s payment', () => initiate('+242066123456', { by: stranger }), 'ERR-PAY-001'],
+  ['a number of another country', () => initiate('+237671234567'), 'ERR-PAY-002'],
+  ['no number', () => initiate('+2420'), 'ERR-PAY-002'],
+  ['a number without an account', () => initiate('+242066123403'), 'ERR-PAY-002'],
+  [
+    'an operator that wants a code',
+    () => initiate('+237671234567', { network: 'WOURI_CM' }),
+    'ERR-PAY-019',
+  ],
+])('nobody is prompted for %s', async (_, trying, code) => {
+  const before = backend.outbox.messages.length;
+  expect(await trying()).toMatch(code);
+  expect(backend.outbox.messages).toHaveLength(before);
+});
+
+it('the callback counts with the aggregator’s signature alone', async () => {
+  const body = JSON.stringify({ reference: payment, status: 'SUCCEEDED', amount: 300 });
+  const forged = await fetch(`${backend.url}/functions/v1/payment-callback`, {
+    method: 'POST',
+    headers: { 'x-signature': '0'.repeat(64), authorization: `Bearer ${buyer.token}` },
+    body,
+  });
+  expect(forged.status).toBe(401);
+  expect(await outcome()).toMatchObject({ payment_status: 'PENDING' });
+  expect((await sendCallback(backend, payment, 'SUCCEEDED', 300)).status).toBe(200);
+  expect(await outcome()).toMatchObject({ payment_status: 'SUCCEEDED' });
+  expect((await sendCallback(backend, crypto.randomUUID(), 'FAILED', 300)).status).toBe(404);
+});
