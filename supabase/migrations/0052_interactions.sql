@@ -124,7 +124,7 @@ create unique index reactions_of_target on reactions (target_id, target_type, ac
 create index reactions_by_account on reactions (account_id);
 create index reactions_by_page on reactions (actor_page_id);
 
--- Each kind of target says who may see it; later areas add messages and reviews.
+-- Each kind of target says who may see it; later areas add messages.
 create function private.sees_target(target_type text, target uuid) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -132,6 +132,7 @@ begin
     when 'post' then private.sees_post(target)
     when 'comment' then exists (
       select from public.comments c where c.id = target and c.status = 'PUBLISHED' and private.sees_post(c.post_id))
+    when 'review' then exists (select from public.reviews r where r.id = target and r.status = 'PUBLISHED')
     else false
   end;
 end $$;
@@ -226,6 +227,7 @@ begin
 end $$;
 create trigger drop_reactions after delete on posts for each row execute function private.drop_reactions('post');
 create trigger drop_reactions after delete on comments for each row execute function private.drop_reactions('comment');
+create trigger drop_reactions after delete on reviews for each row execute function private.drop_reactions('review');
 
 
 -- Telling authors. ---------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@ import type { Backend } from '../../local/backend.ts';
 import { addPlans } from './billing.ts';
 import { addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { storePictures } from './pictures.ts';
+import { fillShops } from './shops.ts';
 import { addPosts, settleNotifications } from './talk.ts';
 
 export const DEMO_PASSWORD = 'karite-2026';
@@ -24,6 +25,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addPages(tx, ids, pictures);
     await addPlans(tx);
     const products = await addProducts(tx, ids, pictures);
+    await fillShops(tx, ids, products, (photo) => pictures('product-media', photo).url);
     await addPosts(tx, ids, products, pictures);
     await settleNotifications(tx);
   });

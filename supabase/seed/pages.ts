@@ -287,7 +287,7 @@ export const PRODUCTS: DemoProduct[] = [
     name: 'Palette Latérite',
     description: 'Six fards très pigmentés : terre, cuivre, mangue et un rose qui surprend.',
     howToUse: 'Au doigt pour la brillance, au pinceau pour le dégradé.',
-    categories: ['AUTRE'],
+    categories: ['Maquillage'],
     skinTypes: ['PEAUX_NOIRES', 'PEAUX_METISSEES'],
     quantity: '12 g',
     price: 14000,

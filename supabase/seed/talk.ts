@@ -155,7 +155,8 @@ export async function settleNotifications(tx: Tx): Promise<void> {
     update notifications n set created_at = least(now(), p.created_at + random() * interval '3 hours')
     from posts p where n.target_type = 'post' and n.target_id = p.id::text`);
   await tx.query(`
-    update notifications set created_at = now() - (2 + random() * 20) * interval '1 day' where type = 'FOLLOW'`);
+    update notifications set created_at = now() - (2 + random() * 20) * interval '1 day'
+    where type in ('FOLLOW', 'REVIEW', 'REVIEW_REPLY')`);
   await tx.query(`
     update notifications set seen_at = created_at, read_at = created_at
     where created_at < now() - interval '10 hours'`);

@@ -20,11 +20,13 @@ const CALLED_BY_SERVICES_ALONE = [
 
 /** Tables in which members see rows that have nothing to do with them. */
 const READ_BY_MEMBERS = [
-  'assistant_question_packs',
+  ...['assistant_question_packs', 'scanner_credit_costs', 'scanner_credit_packs'],
+  ...['scanner_pay_per_use_prices', 'subscription_plans', 'tier_limits'],
   ...['comments', 'feed_distribution_dist1_config', 'follows', 'page_settings', 'pages'],
-  ...['post_media', 'posts', 'product_media', 'products', 'profiles', 'reactions'],
-  ...['scanner_credit_costs', 'scanner_credit_packs', 'scanner_pay_per_use_prices', 'shares'],
-  ...['subscription_plans', 'tier_limits'],
+  ...['post_media', 'posts', 'profiles', 'reactions', 'shares'],
+  ...['ingredient_flags', 'ingredients', 'product_ingredients', 'product_media', 'products'],
+  ...['product_range_items', 'product_range_media', 'product_ranges', 'product_variants'],
+  ...['review_replies', 'reviews'],
 ];
 
 /** What suspended people still do, each with rows of their own. */
@@ -200,7 +202,7 @@ describe('somebody whom the rows have nothing to do with', () => {
       );
       if (rows.length > 0) seen.push(name);
     }
-    expect(seen).toEqual(READ_BY_MEMBERS);
+    expect(seen).toEqual(READ_BY_MEMBERS.toSorted());
   });
 
   it('writes nothing in another’s name, and takes nothing over', async () => {

@@ -1,0 +1,350 @@
+import type { Tx } from '../../local/db.ts';
+import { type Ids, insert } from './members.ts';
+
+interface DemoIngredient {
+  inci: string;
+  also?: string[];
+  role: [fr: string, about: [fr: string, en: string]];
+  flag?: [level: 'RED' | 'ORANGE' | 'NEUTRAL', fr: string, en: string, regulation?: string];
+}
+
+const INGREDIENTS: Record<string, DemoIngredient> = {
+  eau: {
+    inci: 'Aqua',
+    also: ['Eau'],
+    role: ['Solvant', ['La base de la plupart des soins.', 'The base of most products.']],
+  },
+  karite: {
+    inci: 'Butyrospermum Parkii Butter',
+    also: ['Beurre de karité', 'Shea butter'],
+    role: [
+      'Émollient',
+      [
+        'Nourrit la peau et limite la perte d’eau.',
+        'Nourishes the skin and keeps moisture from leaving it.',
+      ],
+    ],
+  },
+  coco: {
+    inci: 'Cocos Nucifera Oil',
+    also: ['Huile de coco', 'Coconut oil'],
+    role: [
+      'Émollient',
+      [
+        'Gaine la fibre du cheveu. Peut boucher les pores des visages à imperfections.',
+        'Coats the hair fibre. May clog the pores of blemish-prone faces.',
+      ],
+    ],
+  },
+  palmiste: {
+    inci: 'Elaeis Guineensis Kernel Oil',
+    also: ['Huile de palmiste'],
+    role: ['Agent lavant', ['Donne la mousse du savon.', 'Makes soap foam.']],
+  },
+  cacao: {
+    inci: 'Theobroma Cacao Shell Powder',
+    also: ['Cosse de cacao'],
+    role: ['Exfoliant', ['Polit la peau en douceur.', 'Gently polishes the skin.']],
+  },
+  glycerine: {
+    inci: 'Glycerin',
+    also: ['Glycérine'],
+    role: ['Hydratant', ['Attire l’eau dans la peau.', 'Draws water into the skin.']],
+  },
+  vitamineC: {
+    inci: 'Ascorbyl Glucoside',
+    also: ['Vitamine C stabilisée'],
+    role: ['Antioxydant', ['Aide à unifier le teint.', 'Helps to even out the complexion.']],
+  },
+  octocrylene: {
+    inci: 'Octocrylene',
+    role: ['Filtre UV', ['Protège des UVB.', 'Protects from UVB.']],
+    flag: [
+      'ORANGE',
+      'Peut irriter les peaux sensibles, et se dégrade avec le temps : respecte la date de péremption.',
+      'May irritate sensitive skin and degrades with time: mind the expiry date.',
+      'Règlement (CE) 1223/2009, annexe VI',
+    ],
+  },
+  parfum: {
+    inci: 'Parfum',
+    also: ['Fragrance'],
+    role: ['Parfum', ['Donne son odeur au produit.', 'Gives the product its scent.']],
+    flag: [
+      'ORANGE',
+      'Première cause d’allergie aux cosmétiques.',
+      'The most frequent cause of allergies to cosmetics.',
+    ],
+  },
+  aloe: {
+    inci: 'Aloe Barbadensis Leaf Juice',
+    also: ['Aloe vera'],
+    role: ['Apaisant', ['Calme les peaux échauffées.', 'Soothes heated skin.']],
+  },
+  phenoxyethanol: {
+    inci: 'Phenoxyethanol',
+    role: [
+      'Conservateur',
+      ['Empêche les bactéries de se développer.', 'Keeps bacteria from growing.'],
+    ],
+    flag: [
+      'NEUTRAL',
+      'Autorisé jusqu’à 1 %.',
+      'Permitted up to 1%.',
+      'Règlement (CE) 1223/2009, annexe V',
+    ],
+  },
+  hydroquinone: {
+    inci: 'Hydroquinone',
+    role: [
+      'Dépigmentant',
+      ['Bloque la production de mélanine.', 'Stops the production of melanin.'],
+    ],
+    flag: [
+      'RED',
+      'Brûlures, taches définitives et passage dans le sang. Réservée à l’usage médical.',
+      'Burns, lasting stains, and it enters the blood. For medical use only.',
+      'Règlement (CE) 1223/2009, annexe II',
+    ],
+  },
+  mercure: {
+    inci: 'Mercury',
+    also: ['Mercure', 'Calomel'],
+    role: [
+      'Dépigmentant',
+      [
+        'Métal lourd toxique pour les reins et les nerfs.',
+        'A heavy metal, toxic to kidneys and nerves.',
+      ],
+    ],
+    flag: [
+      'RED',
+      'Interdit dans tous les cosmétiques.',
+      'Banned from all cosmetics.',
+      'Convention de Minamata',
+    ],
+  },
+};
+
+/** By the product's photo. A name that is no ingredient's key waits to be recognised. */
+const COMPOSITIONS: Record<string, string[]> = {
+  karite: ['karite'],
+  'savon-noir': ['eau', 'palmiste', 'karite', 'cacao', 'Cendre de cosse de cacao'],
+  serum: ['eau', 'vitamineC', 'glycerine', 'aloe', 'phenoxyethanol'],
+  solaire: ['eau', 'octocrylene', 'glycerine', 'phenoxyethanol'],
+  lait: ['eau', 'karite', 'glycerine', 'parfum'],
+  coco: ['coco'],
+};
+
+const VARIANTS: Record<string, [label: string, price?: number][]> = {
+  karite: [['250 g'], ['500 g', 8000]],
+  rouges: [['Terre'], ['Prune'], ['Corail'], ['Acajou']],
+  vernis: [['Mangue'], ['Indigo'], ['Piment']],
+};
+
+const RANGES = [
+  {
+    page: 'ndolobeaute',
+    name: 'Éclat de Douala',
+    brand: 'Ndolo Beauté',
+    categories: ['SERUM', 'CREME_SOLAIRE'],
+    skinTypes: ['TERNE', 'HYPERPIGMENTEE'],
+    description:
+      'Le matin en trois gestes : on unifie, on hydrate, on protège. Les trois soins se complètent et se vendent aussi séparément.',
+    products: ['serum', 'solaire', 'lait'],
+    photos: ['serum', 'solaire'],
+  },
+  {
+    page: 'lacasekarite',
+    name: 'Les essentiels de Korhogo',
+    brand: null,
+    categories: ['BEURRE_CORPS', 'SAVON'],
+    skinTypes: ['SECHE'],
+    description: 'Le beurre et le savon que nos grands-mères n’ont jamais quittés.',
+    products: ['karite', 'savon-noir'],
+    photos: [],
+  },
+];
+
+const PROMOTIONS = [
+  { page: 'lacasekarite', code: 'KARI10', type: 'PERCENTAGE', value: 10, ends: 20 },
+  { page: 'lacasekarite', code: 'SAVON', type: 'FIXED_AMOUNT', value: 500, on: 'savon-noir' },
+  { page: 'lacasekarite', code: 'FETES', type: 'PERCENTAGE', value: 15, ends: -3 },
+  { page: 'ndolobeaute', code: 'NDOLO5', type: 'PERCENTAGE', value: 5 },
+];
+
+type DemoReview = [
+  by: string,
+  rating: number,
+  text: string | null,
+  replies?: [by: string, text: string][],
+];
+
+/** Of products by their photo, of shops by `page:` and theirs. */
+const REVIEWS: Record<string, DemoReview[]> = {
+  karite: [
+    ['ornella', 5, 'Une noisette suffit pour les deux jambes. Mes coudes revivent.'],
+    [
+      'christelle',
+      4,
+      'Très bon, mais il fond dans le sac : garde-le au frais.',
+      [['ornella', 'Pareil pour moi. Depuis, je le transvase dans un petit pot en verre.']],
+    ],
+    ['page:tressesodile', 5, 'Nous l’utilisons au salon pour les pointes sèches.'],
+  ],
+  'savon-noir': [
+    ['junior', 4, null],
+    ['mireille', 3, 'Nettoie bien, mais tire un peu. À faire suivre d’une huile.'],
+  ],
+  serum: [
+    ['ornella', 5, 'Six semaines, et la marque de mon bouton de mariage a presque disparu.'],
+    ['aicha', 4, 'Texture légère, sous le fond de teint ça ne peluche pas.'],
+  ],
+  solaire: [['fatou', 5, 'Enfin une crème solaire qui ne me rend pas grise !']],
+  'page:lacasekarite': [
+    ['ornella', 5, 'Livré en deux jours, emballage soigné et un petit mot dedans.'],
+    ['junior', 4, 'Aminata répond vite et connaît ses produits.'],
+  ],
+  'page:ndolobeaute': [['aicha', 5, 'Ils ont accepté l’échange sans discuter.']],
+};
+
+const ORDERS: [
+  by: string,
+  page: string,
+  total: number,
+  off: number,
+  code: string | null,
+  hours: number,
+][] = [
+  ['ornella', 'lacasekarite', 6300, 700, 'KARI10', 5],
+  ['junior', 'lacasekarite', 4050, 450, 'KARI10', 49],
+  ['page:tressesodile', 'lacasekarite', 20250, 2250, 'KARI10', 120],
+  ['mireille', 'lacasekarite', 2500, 0, null, 200],
+];
+
+const hoursFromNow = (hours: number) => new Date(Date.now() + hours * 3_600_000);
+
+/** Compositions, options, ranges, promo codes, reviews and first orders of the shops. */
+export async function fillShops(
+  tx: Tx,
+  ids: Ids,
+  products: Ids,
+  photoOf: (name: string) => string,
+) {
+  const known = new Map<string, string>();
+  for (const [key, { inci, also = [], role, flag }] of Object.entries(INGREDIENTS)) {
+    const [job, [fr, en]] = role;
+    const id = await insert(tx, 'ingredients', {
+      inci_name: inci,
+      common_names: also,
+      function: job,
+      description_i18n: { fr, en },
+    });
+    known.set(key, id);
+    if (!flag) continue;
+    const [level, reason, reasonEn, regulation = null] = flag;
+    await insert(tx, 'ingredient_flags', {
+      ingredient_id: id,
+      risk_level: level,
+      reason_i18n: { fr: reason, en: reasonEn },
+      regulation_ref: regulation,
+    });
+  }
+  for (const [product, list] of Object.entries(COMPOSITIONS)) {
+    for (const [position, name] of list.entries()) {
+      await insert(tx, 'product_ingredients', {
+        product_id: products.get(product),
+        ingredient_id: known.get(name) ?? null,
+        suggested_name: known.has(name) ? null : name,
+        position,
+      });
+    }
+  }
+  for (const [product, variants] of Object.entries(VARIANTS)) {
+    for (const [i, [label, price = null]] of variants.entries()) {
+      await insert(tx, 'product_variants', {
+        product_id: products.get(product),
+        label,
+        price_amount: price,
+        created_at: hoursFromNow(i - 500),
+      });
+    }
+  }
+  for (const range of RANGES) {
+    const id = await insert(tx, 'product_ranges', {
+      page_id: ids.get(`page:${range.page}`),
+      name: range.name,
+      brand: range.brand,
+      categories: range.categories,
+      skin_types: range.skinTypes,
+      description: range.description,
+    });
+    for (const [position, product] of range.products.entries()) {
+      const item = { range_id: id, product_id: products.get(product), position };
+      await insert(tx, 'product_range_items', item);
+    }
+    for (const [position, photo] of range.photos.entries()) {
+      await insert(tx, 'product_range_media', { range_id: id, url: photoOf(photo), position });
+    }
+  }
+  // A new code may not end in the past, and one of these has had its time.
+  await tx.query('alter table promotions disable trigger check_promotion');
+  for (const [i, promotion] of PROMOTIONS.entries()) {
+    await insert(tx, 'promotions', {
+      page_id: ids.get(`page:${promotion.page}`),
+      code: promotion.code,
+      discount_type: promotion.type,
+      discount_value: promotion.value,
+      scope: promotion.on ? 'PRODUCT' : 'ALL_PRODUCTS',
+      product_id: promotion.on ? products.get(promotion.on) : null,
+      expires_at: promotion.ends ? hoursFromNow(promotion.ends * 24) : null,
+      created_at: hoursFromNow(i - 700),
+    });
+  }
+  await tx.query('alter table promotions enable trigger check_promotion');
+  const author = (who: string) => ({
+    [who.startsWith('page:') ? 'author_page_id' : 'account_id']: ids.get(who),
+  });
+  for (const [about, reviews] of Object.entries(REVIEWS)) {
+    const target = about.startsWith('page:')
+      ? { page_id: ids.get(about) }
+      : { product_id: products.get(about) };
+    for (const [i, [by, rating, body, replies = []]] of reviews.entries()) {
+      const id = await insert(tx, 'reviews', {
+        ...target,
+        ...author(by),
+        rating,
+        body,
+        created_at: hoursFromNow(-60 * (i + 1)),
+      });
+      for (const [who, text] of replies) {
+        await insert(tx, 'review_replies', { review_id: id, ...author(who), body: text });
+      }
+    }
+  }
+  for (const [by, page, total, off, code, hours] of ORDERS) {
+    await insert(tx, 'orders', {
+      page_id: ids.get(`page:${page}`),
+      [by.startsWith('page:') ? 'buyer_page_id' : 'buyer_account_id']: ids.get(by),
+      contact_name: 'Cliente de la démo',
+      total_amount: total,
+      discount_amount: off,
+      promo_code: code,
+      created_at: hoursFromNow(-hours),
+    });
+  }
+  await insert(tx, 'bookmarks', {
+    account_id: ids.get('ornella'),
+    target_id: products.get('serum'),
+  });
+  await insert(tx, 'cart_items', {
+    account_id: ids.get('ornella'),
+    product_id: products.get('karite'),
+    quantity: 2,
+  });
+  await insert(tx, 'seller_contacts', {
+    product_id: products.get('karite'),
+    buyer_account_id: ids.get('junior'),
+    source: 'PRODUCT_DETAIL_NOTIFY',
+  });
+}

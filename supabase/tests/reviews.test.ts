@@ -1,0 +1,110 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+
+let backend: RunningBackend;
+let seller: Person;
+let buyer: Person;
+let shop: string;
+let product: string;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+});
+afterAll(() => backend.close());
+beforeEach(async () => {
+  seller = await makePerson(backend);
+  buyer = await makePerson(backend);
+  shop = await makePage(backend, seller);
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into products (page_id, name) values ($1, 'Savon') returning id`,
+    [shop],
+  );
+  product = rows[0]!.id;
+});
+
+/** The id of the review, or the message of the refusal. */
+const review = async (by: Person, values: object): Promise<string> => {
+  const { data, error } = await by.client
+    .from('reviews')
+    .insert({ rating: 4, ...values })
+    .select('id')
+    .single();
+  return error?.message ?? data!.id;
+};
+const ID = /^[0-9a-f-]{36}$/;
+const OWN_SHOP = 'row-level security policy for table "reviews"';
+
+it('comes from outside the team, once per author', async () => {
+  const other = await makePage(backend, seller);
+  expect(await review(seller, { account_id: seller.id, product_id: product })).toContain(OWN_SHOP);
+  expect(await review(seller, { author_page_id: shop, page_id: shop })).toContain(OWN_SHOP);
+  expect(await review(seller, { account_id: buyer.id, page_id: shop })).toContain(OWN_SHOP);
+  // Whoever acts as another Page speaks for that one.
+  expect(await review(seller, { author_page_id: other, page_id: shop })).toMatch(ID);
+  expect(await review(buyer, { account_id: buyer.id, page_id: shop })).toMatch(ID);
+  expect(await review(buyer, { account_id: buyer.id, page_id: shop })).toContain('duplicate key');
+});
+
+it('keeps the rating of the product, without those that moderation removed', async () => {
+  const eve = await makePerson(backend);
+  const first = await review(buyer, { account_id: buyer.id, product_id: product, rating: 5 });
+  await review(eve, { account_id: eve.id, product_id: product, rating: 2 });
+  const rating = async () => {
+    const { data } = await buyer.client
+      .from('products')
+      .select('rating_avg, rating_count')
+      .eq('id', product)
+      .single();
+    return data;
+  };
+  expect(await rating()).toEqual({ rating_avg: 3.5, rating_count: 2 });
+  await backend.db.query(`update reviews set status = 'REMOVED' where id = $1`, [first]);
+  expect(await rating()).toEqual({ rating_avg: 2, rating_count: 1 });
+});
+
+it('is answered by those who reviewed the same shop or its products, under the same name', async () => {
+  const eve = await makePerson(backend);
+  const page = await makePage(backend, eve);
+  const asked = await review(buyer, { account_id: buyer.id, product_id: product });
+  const reply = async (by: Person, author: object) => {
+    const { error } = await by.client
+      .from('review_replies')
+      .insert({ review_id: asked, body: 'Merci', ...author });
+    return error?.code;
+  };
+  expect(await reply(eve, { account_id: eve.id })).toBe('42501');
+  await review(eve, { account_id: eve.id, page_id: shop });
+  expect(await reply(eve, { account_id: eve.id })).toBeUndefined();
+  expect(await reply(eve, { author_page_id: page })).toBe('42501');
+  expect(await reply(seller, { author_page_id: shop })).toBe('42501');
+
+  const heard = async (person: Person) =>
+    (await person.client.from('notifications').select('type, target_type, target_id')).data;
+  const about = { target_type: 'page_reviews', target_id: shop };
+  expect(await heard(buyer)).toEqual([{ type: 'REVIEW_REPLY', ...about }]);
+  expect(await heard(seller)).toEqual([
+    { type: 'REVIEW', ...about },
+    { type: 'REVIEW', ...about },
+  ]);
+});
+
+it('is liked and disliked, and the reactions go with it', async () => {
+  const id = await review(buyer, { account_id: buyer.id, product_id: product });
+  const { error } = await seller.client.from('reactions').insert({
+    target_type: 'review',
+    target_id: id,
+    account_id: seller.id,
+    reaction_type: 'DISLIKE',
+  });
+  expect(error).toBeNull();
+  const { data } = await buyer.client.rpc('get_reaction_stats', {
+    p_target_type: 'review',
+    p_target_ids: [id],
+  });
+  expect(data).toEqual([{ target_id: id, like_count: 0, dislike_count: 1, my_reaction: null }]);
+  await backend.db.query('delete from reviews where id = $1', [id]);
+  const { rows } = await backend.db.query('select from reactions where target_id = $1', [id]);
+  expect(rows).toEqual([]);
+});
