@@ -1,0 +1,253 @@
+import type { AuthenticityCheck, CheckStatus } from '../report.ts';
+import type {
+  DivergenceField,
+  DivergenceKind,
+  OfficialDivergence,
+  OfficialReferenceOutput,
+  OfficialSource,
+} from './comparison.ts';
+import { canonicalUrl } from './hosts.ts';
+import { compareIngredientLists } from './ingredients.ts';
+
+// Turns what the model found into a verdict by fixed rules.
+
+export type DivergenceSeverity = 'LOW' | 'MEDIUM' | 'HIGH';
+type GradedDivergence = OfficialDivergence & { severity: DivergenceSeverity };
+
+export interface OfficialReferenceEvaluation {
+  status: Exclude<CheckStatus, 'INCONCLUSIVE'>;
+  officialSources: OfficialSource[];
+  divergences: GradedDivergence[];
+  comparedFields: DivergenceField[];
+  variantOrOldPackagingPossible: boolean;
+  summary: string;
+}
+
+export function classifyDivergence(
+  field: DivergenceField,
+  kind: DivergenceKind,
+): DivergenceSeverity {
+  switch (field) {
+    case 'INGREDIENTS':
+      return 'HIGH';
+    case 'PRODUCT_NAME':
+    case 'BRAND_NAME':
+    case 'NET_QUANTITY':
+      return kind === 'CONTRADICTION' ? 'HIGH' : 'MEDIUM';
+    case 'CLINICAL_OR_CERTIFICATION_CLAIM':
+      return kind === 'MISSING_ON_PACKAGING' ? 'LOW' : 'MEDIUM';
+    case 'USAGE_INSTRUCTIONS':
+    case 'MARKETING_TEXT':
+    case 'OTHER':
+      return 'LOW';
+    default:
+      return 'MEDIUM';
+  }
+}
+
+interface QuantityReading {
+  value: number;
+  unit: string;
+}
+
+const VOLUMES: Record<string, number> = { ml: 1, cl: 10, l: 1000 };
+const WEIGHTS: Record<string, number> = { g: 1, kg: 1000 };
+const QUANTITY =
+  /(\d+(?:[.,]\d+)?)\s*(fl\.?\s*oz|oz|comprimés?|comprimes?|gélules?|gelules?|capsules?|sachets?|ampoules?|doses?|pi[eè]ces?|lingettes?|sticks?|ml|cl|kg|mg|l|g)(?![a-z])/gi;
+
+function readingsOf(value: number, written: string): QuantityReading[] {
+  const unit = written.toLowerCase();
+  const volume = { value: value * 29.5735, unit: 'ml' };
+  if (unit.startsWith('fl')) return [volume];
+  // An ounce alone may be one of volume or of weight.
+  if (unit === 'oz') return [volume, { value: value * 28.3495, unit: 'g' }];
+  if (unit in VOLUMES) return [{ value: value * VOLUMES[unit]!, unit: 'ml' }];
+  if (unit in WEIGHTS) return [{ value: value * WEIGHTS[unit]!, unit: 'g' }];
+  if (unit === 'mg') return [{ value, unit }];
+  if (/^(comprim|g[ée]lule|capsule)/.test(unit)) return [{ value, unit: 'unite' }];
+  return [{ value, unit: unit.replace('è', 'e').replace(/s$/, '') }];
+}
+
+export const quantitiesOf = (text: string): QuantityReading[] =>
+  [...text.normalize('NFC').matchAll(QUANTITY)].flatMap(([, number = '', unit = '']) => {
+    const value = Number(number.replace(',', '.'));
+    return Number.isFinite(value) && value > 0 ? readingsOf(value, unit) : [];
+  });
+
+const isSameQuantity = (one: QuantityReading, other: QuantityReading) =>
+  one.unit === other.unit &&
+  Math.abs(one.value - other.value) <= 0.03 * Math.max(one.value, other.value);
+
+/** Reads the two quantities that are said to differ: none is left when they agree. */
+function regradeQuantity(divergence: GradedDivergence): GradedDivergence | [] {
+  if (divergence.field !== 'NET_QUANTITY' || divergence.kind !== 'CONTRADICTION') return divergence;
+  const official = quantitiesOf(divergence.officialText);
+  const packaging = quantitiesOf(divergence.packagingText);
+  if (packaging.some((one) => official.some((other) => isSameQuantity(one, other)))) return [];
+  // A page that lists several sizes doesn't contradict one of its own.
+  const sizes = new Set(official.map(({ unit, value }) => `${Math.round(value)} ${unit}`));
+  const isClear = sizes.size === 1 && packaging.length > 0;
+  return { ...divergence, severity: isClear ? 'HIGH' : 'MEDIUM' };
+}
+
+/** The differences between the two ingredient lists; null when they can't be compared. */
+function ingredientDivergences(
+  lists: NonNullable<OfficialReferenceOutput['ingredientLists']>,
+): GradedDivergence[] | null {
+  const compared = compareIngredientLists(
+    lists.officialIngredients,
+    lists.packagingIngredients,
+    lists.packagingListComplete,
+  );
+  if (!compared) return null;
+  const { missingOnPackaging: missing, addedOnPackaging: added } = compared;
+  const differences = Math.max(missing.length, added.length);
+  const shorter = Math.min(compared.officialCount, compared.packagingCount);
+  const severity = differences >= 3 && 5 * differences >= shorter ? 'HIGH' : 'MEDIUM';
+  const divergence = (kind: DivergenceKind, texts: object) => ({
+    field: 'INGREDIENTS' as const,
+    kind,
+    packagingText: '',
+    officialText: '',
+    sourceUrl: lists.officialSourceUrl,
+    explanation: '',
+    severity: severity as DivergenceSeverity,
+    ...texts,
+  });
+  return [
+    ...(missing.length > 0
+      ? [divergence('MISSING_ON_PACKAGING', { officialText: missing.join(' • ') })]
+      : []),
+    ...(added.length > 0
+      ? [divergence('ADDED_ON_PACKAGING', { packagingText: added.join(' • ') })]
+      : []),
+  ];
+}
+
+const isHigh = ({ severity }: GradedDivergence) => severity === 'HIGH';
+const isMedium = ({ severity }: GradedDivergence) => severity === 'MEDIUM';
+
+const statusOf = (divergences: GradedDivergence[]) =>
+  divergences.some(isHigh) ? 'FAIL' : divergences.some(isMedium) ? 'WARNING' : 'PASS';
+
+/** Judges the model's answer. Only pages that we gave it ourselves can count as official. */
+export function evaluateOfficialReference(
+  output: OfficialReferenceOutput,
+  referenceUrls: string[],
+): OfficialReferenceEvaluation {
+  const accepted = new Set(referenceUrls.map(canonicalUrl));
+  const officialSources = output.sources.filter(
+    ({ url, isOfficial }) => isOfficial && accepted.has(canonicalUrl(url)),
+  );
+  const { summary } = output;
+  if (officialSources.length === 0) {
+    return {
+      status: 'NOT_APPLICABLE',
+      officialSources,
+      divergences: [],
+      comparedFields: [],
+      variantOrOldPackagingPossible: false,
+      summary,
+    };
+  }
+  const official = new Set(officialSources.map(({ url }) => canonicalUrl(url)));
+  const isFromOfficialPage = (url: string) => official.has(canonicalUrl(url));
+
+  const lists = output.ingredientLists;
+  const usable = lists && isFromOfficialPage(lists.officialSourceUrl) ? lists : null;
+  const compared = usable && ingredientDivergences(usable);
+
+  let divergences = output.divergences
+    .filter(({ sourceUrl }) => isFromOfficialPage(sourceUrl))
+    .map((found) => ({ ...found, severity: classifyDivergence(found.field, found.kind) }))
+    .flatMap(regradeQuantity);
+  divergences = compared
+    ? [...divergences.filter(({ field }) => field !== 'INGREDIENTS'), ...compared]
+    : // The model's own word on ingredients proves less than a comparison.
+      divergences.map((found) =>
+        found.field === 'INGREDIENTS' ? { ...found, severity: 'MEDIUM' } : found,
+      );
+  if (!divergences.some((found) => isHigh(found) && found.field !== 'PRODUCT_NAME')) {
+    divergences = divergences.map((found) =>
+      isHigh(found) ? { ...found, severity: 'MEDIUM' } : found,
+    );
+  }
+
+  const comparedFields = new Set([
+    ...output.comparedFields.filter((field) => field !== 'INGREDIENTS' || !usable || compared),
+    ...(compared ? ['INGREDIENTS' as const] : []),
+    ...divergences.map(({ field }) => field),
+  ]);
+  return {
+    status: statusOf(divergences),
+    officialSources,
+    divergences,
+    comparedFields: [...comparedFields],
+    variantOrOldPackagingPossible: output.variantOrOldPackagingPossible,
+    summary,
+  };
+}
+
+const FIELD_CHECKS = [
+  ['INCI_OFFICIAL_MATCH', ['INGREDIENTS']],
+  ['CONTACT_INFO_MATCH', ['MANUFACTURER', 'ADDRESS', 'WEBSITE']],
+] as const;
+
+/** The rows of the report that the official pages decide. */
+export const deriveOfficialFieldChecks = ({
+  divergences,
+  comparedFields,
+}: OfficialReferenceEvaluation): AuthenticityCheck[] =>
+  FIELD_CHECKS.map(([source, group]) => {
+    const fields: readonly DivergenceField[] = group;
+    const found = divergences.filter(({ field }) => fields.includes(field));
+    const wasCompared = found.length > 0 || comparedFields.some((field) => fields.includes(field));
+    const status = wasCompared ? statusOf(found) : 'NOT_APPLICABLE';
+    return {
+      source,
+      status,
+      detail: `authenticity.checks.${source}.${wasCompared ? status : 'NO_OFFICIAL_DATA'}`,
+      evidence: (found.find(isHigh) ?? found.find(isMedium))?.explanation ?? null,
+      basis: 'OFFICIAL_PAGES',
+    };
+  });
+
+/** How far a lookup got. */
+export type OfficialLookupOutcome =
+  | 'FOUND'
+  | 'NO_PACKAGING_TEXT'
+  | 'NO_DOMAIN'
+  | 'SITE_UNREACHABLE'
+  | 'NO_PRODUCT_PAGE'
+  | 'PAGE_UNREADABLE'
+  | 'NOT_THIS_PRODUCT'
+  | 'TIME_BUDGET'
+  | 'AI_UNAVAILABLE';
+
+const NOTHING_TO_COMPARE: OfficialLookupOutcome[] = [
+  ...(['NO_PACKAGING_TEXT', 'NO_DOMAIN', 'NO_PRODUCT_PAGE', 'NOT_THIS_PRODUCT'] as const),
+];
+
+export const officialLookupCheckStatus = (outcome: OfficialLookupOutcome) =>
+  NOTHING_TO_COMPARE.includes(outcome) ? 'NOT_APPLICABLE' : 'INCONCLUSIVE';
+
+export type ScannerGapKind = 'BRAND_NOT_FOUND' | 'PRODUCT_PAGE_NOT_FOUND' | 'SITE_UNREADABLE';
+
+/** What staff could mend so that the next lookup gets further. */
+export function scannerLookupGapKind(
+  outcome: OfficialLookupOutcome,
+  site: { notFound: boolean; domains: string[] },
+): ScannerGapKind | null {
+  if (site.notFound) return 'BRAND_NOT_FOUND';
+  if (site.domains.length === 0) return null;
+  switch (outcome) {
+    case 'NO_PRODUCT_PAGE':
+    case 'NOT_THIS_PRODUCT':
+      return 'PRODUCT_PAGE_NOT_FOUND';
+    case 'SITE_UNREACHABLE':
+    case 'PAGE_UNREADABLE':
+      return 'SITE_UNREADABLE';
+    default:
+      return null;
+  }
+}
