@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { DateRangePicker } from '../DateRangePicker';
+import { NO_DATES } from '../date-range';
 import { ErrorTooltip } from '../ErrorTooltip';
 import { IconButton } from '../IconButton';
 import { MultiSelectChips } from '../MultiSelectChips';
@@ -23,6 +25,7 @@ export function Fields() {
   const [about, setAbout] = useState('');
   const [search, setSearch] = useState('karité');
   const [tags, setTags] = useState(['acné', 'peau sèche']);
+  const [dates, setDates] = useState(NO_DATES);
   const [chosen, setChosen] = useState(['Acné', 'Cernes']);
   return (
     <>
@@ -65,6 +68,16 @@ export function Fields() {
           onChange={setTags}
           placeholder="Ajoute une préoccupation"
           accessibilityLabel="Préoccupations"
+        />
+      </Group>
+      <Group title="Dates">
+        <DateRangePicker
+          value={dates}
+          onChange={setDates}
+          presets={[
+            { label: '1 jour', days: 1 },
+            { label: '1 semaine', days: 7 },
+          ]}
         />
       </Group>
       <Group title="Choix multiples">

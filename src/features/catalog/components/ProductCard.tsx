@@ -1,0 +1,120 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { CartAddIcon } from '#/features/marketplace/CartAddIcon';
+import { CachedImage } from '#/ui/CachedImage';
+import { Icon } from '#/ui/Icon';
+import { resolveStoredImageUrl } from '#/ui/media/stored-media';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { hitSlop, iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { coverOf, formatPrice, formatRating, type ProductCardRow } from '../product-cards';
+import { promoPercent } from '../product-promo';
+
+/** A product as a tile: photo, name, price and rating. */
+export function ProductCard({
+  item,
+  width,
+  onPress,
+  onAddToCart,
+}: {
+  item: ProductCardRow;
+  width: number;
+  onPress: () => void;
+  onAddToCart?: () => void;
+}) {
+  const colors = useColors();
+  const { t } = useTranslation('beauty');
+  const { price_amount: price, compare_at_price_amount: before } = item;
+  const isPromo = price !== null && before !== null;
+  return (
+    <View style={[styles.card, { width, backgroundColor: colors.surface }]}>
+      <Tap aria-label={item.name} onPress={onPress} style={styles.content}>
+        <CachedImage
+          source={{ uri: resolveStoredImageUrl(coverOf(item.product_media)) }}
+          style={[styles.photo, { backgroundColor: colors.border }]}
+        />
+        {isPromo && (
+          <View style={[styles.ribbon, { backgroundColor: colors.danger }]}>
+            <Txt size="xs" weight="bold" color="primaryContrast">
+              {t('productDetail.promoSavings', { percent: promoPercent(price, before) })}
+            </Txt>
+          </View>
+        )}
+        <Txt size="sm" weight="medium" numberOfLines={2}>
+          {item.name}
+        </Txt>
+        <View style={styles.prices}>
+          {price !== null && (
+            <Txt size="sm" weight="bold">
+              {formatPrice(price, item.price_currency)}
+            </Txt>
+          )}
+          {isPromo && (
+            <Txt size="xs" color="textSecondary" style={styles.struck}>
+              {before}
+            </Txt>
+          )}
+          {item.rating_count > 0 && (
+            <View style={styles.rating}>
+              <Icon name="star" size={11} color={colors.warning} />
+              <Txt size="xs" color="textSecondary">
+                {formatRating(item.rating_avg ?? 0)}
+              </Txt>
+            </View>
+          )}
+        </View>
+      </Tap>
+      {onAddToCart && (
+        <Tap
+          aria-label={t('productDetail.addToCartButtonLabel')}
+          hitSlop={hitSlop}
+          onPress={onAddToCart}
+          style={styles.add}
+        >
+          <View style={[styles.addCircle, { backgroundColor: colors.primary }]}>
+            <CartAddIcon
+              size={iconSize.sm}
+              color={colors.primaryContrast}
+              badgeBackground={colors.primaryContrast}
+              badgePlusColor={colors.primary}
+            />
+          </View>
+        </Tap>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: radius.lg, padding: spacing.sm },
+  content: { gap: spacing.xs },
+  photo: { width: '100%', aspectRatio: 1, borderRadius: radius.md },
+  ribbon: {
+    position: 'absolute',
+    top: spacing.xs,
+    left: spacing.xs,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    borderRadius: radius.sm,
+  },
+  prices: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: spacing.xs },
+  struck: { textDecorationLine: 'line-through' },
+  rating: { flexDirection: 'row', alignItems: 'center', gap: 2, marginLeft: 'auto' },
+  add: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: minTouchTarget,
+    height: minTouchTarget,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  addCircle: {
+    width: 32,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.full,
+  },
+});

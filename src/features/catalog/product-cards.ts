@@ -1,0 +1,41 @@
+/** The columns of `products` that `ProductCard` shows. */
+export const PRODUCT_CARD_COLUMNS =
+  'id, name, brand, categories, price_amount, price_currency, compare_at_price_amount, rating_avg, rating_count, product_media(url, position)';
+
+interface Photo {
+  url: string;
+  position: number;
+}
+
+export interface ProductCardRow {
+  id: string;
+  name: string;
+  price_amount: number | null;
+  price_currency: string;
+  compare_at_price_amount: number | null;
+  rating_avg: number | null;
+  rating_count: number;
+  product_media: Photo[];
+}
+
+/** The main photo of a product. */
+export const coverOf = (photos: Photo[]) => photos.find(({ position }) => position === 0)?.url;
+
+const inOrder = <T extends { position: number }>(items: T[]) =>
+  items.toSorted((a, b) => a.position - b.position);
+
+/** A range's own first photo, else the first photo of its first product that has any. */
+export function rangeCover(range: {
+  product_range_media: Photo[];
+  product_range_items: { position: number; products: { product_media: Photo[] } | null }[];
+}): string | undefined {
+  return [
+    range.product_range_media,
+    ...inOrder(range.product_range_items).map(({ products }) => products?.product_media ?? []),
+  ].flatMap(inOrder)[0]?.url;
+}
+
+/** One decimal; a half rounds up, which `toFixed` does not promise. */
+export const formatRating = (rating: number) => (Math.round(rating * 10) / 10).toFixed(1);
+
+export const formatPrice = (amount: number, currency: string) => `${amount} ${currency}`;
