@@ -23,6 +23,15 @@ export default {
     switchedToProfile: "You're now posting as yourself",
     switchedToPage: 'You\'re now posting as "{{name}}"',
   },
+  manage: {
+    notPermitted: "You don't have permission to manage this Page.",
+  },
+  switchToManage: {
+    title: 'Switch to this Page',
+    description:
+      'To manage {{name}}, switch your active identity to this Page first — your personal Profile and the Page stay two separate spaces.',
+    button: 'Become {{name}}',
+  },
   createPage: {
     limitReachedTitle: 'Page limit reached',
     limitReachedBodyFree_one:

@@ -21,6 +21,15 @@ export default {
     switchedToProfile: 'Tu publies maintenant en ton nom',
     switchedToPage: 'Tu publies maintenant au nom de « {{name}} »',
   },
+  manage: {
+    notPermitted: "Tu n'as pas la permission de gérer cette Page.",
+  },
+  switchToManage: {
+    title: 'Bascule sur cette Page',
+    description:
+      "Pour gérer {{name}}, passe d'abord ton identité active sur cette Page — le Profil personnel et la Page restent deux espaces séparés.",
+    button: 'Devenir {{name}}',
+  },
   createPage: {
     limitReachedTitle: 'Limite de Pages atteinte',
     limitReachedBodyFree_one:
