@@ -1,5 +1,6 @@
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { extname, join, normalize } from 'node:path';
+import { brotliCompressSync, constants } from 'node:zlib';
 import type { Backend, Service } from './backend.ts';
 import { webFolder } from './web-build.ts';
 
@@ -17,6 +18,8 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.wasm': 'application/wasm',
 };
+
+const QUICKLY = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } };
 
 /** The page that starts the app, told which backend serves it. */
 function startPage(backend: Backend): string {
@@ -59,9 +62,16 @@ export function webSite(): Service {
       'content-type': TYPES[isFile ? extname(file) : '.html'] ?? 'application/octet-stream',
       'cache-control': caching,
     };
-    if (!isFile || path === '/index.html') return new Response(startPage(backend), { headers });
+    const takesBrotli = request.headers.get('accept-encoding')?.includes('br');
+    if (!isFile || path === '/index.html') {
+      if (!takesBrotli) return new Response(startPage(backend), { headers });
+      headers['content-encoding'] = 'br';
+      return new Response(new Uint8Array(brotliCompressSync(startPage(backend), QUICKLY)), {
+        headers,
+      });
+    }
     const compressed = `${file}.br`;
-    if (existsSync(compressed) && request.headers.get('accept-encoding')?.includes('br')) {
+    if (existsSync(compressed) && takesBrotli) {
       headers['content-encoding'] = 'br';
       return new Response(new Uint8Array(readFileSync(compressed)), { headers });
     }

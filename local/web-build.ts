@@ -5,18 +5,22 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
+import { addFirstScreen } from './first-screen.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 /** WEB_BUILD lets two people build side by side in one checkout. */
 export const webFolder = process.env.WEB_BUILD ?? join(root, 'dist/web');
 const compress = promisify(brotliCompress);
+const SETTINGS = ['app.config.ts', '.env', '.env.local', '.env.production'];
 const SOURCES = [
+  ...SETTINGS,
   'src',
   'assets',
   'public',
-  'app.config.ts',
   'metro.config.js',
   'package-lock.json',
+  'local/first-screen.ts',
+  'local/web-build.ts',
 ];
 
 function fingerprint(sources: string[]): string {
@@ -75,7 +79,7 @@ export async function buildWeb(): Promise<void> {
   const [built, builtSettings] = existsSync(mark) ? readFileSync(mark, 'utf8').split('\n') : [];
   if (built === current) return;
   // The bundler keeps modules with the settings written into them.
-  const settings = fingerprint(['app.config.ts']);
+  const settings = fingerprint(SETTINGS);
   const cache = settings === builtSettings ? [] : ['--clear'];
   console.log('Building the web app…');
   const { status, stderr } = spawnSync(
@@ -93,7 +97,8 @@ export async function buildWeb(): Promise<void> {
   );
   if (status !== 0) throw new Error(`The web app was not built:\n${stderr}`);
   const startPage = join(webFolder, 'index.html');
-  writeFileSync(startPage, holdSharedCode(readFileSync(startPage, 'utf8')));
+  const page = holdSharedCode(readFileSync(startPage, 'utf8'));
+  writeFileSync(startPage, await addFirstScreen(page));
   await compressFiles();
   writeFileSync(mark, `${current}\n${settings}`);
 }

@@ -1,7 +1,8 @@
 import { useRouter } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, useWindowDimensions, View } from 'react-native';
+import { pressControl, takeOverFirstScreen } from '#/platform/landing';
 import { useReducedMotion } from '#/ui/motion';
 import { useColors } from '#/ui/theme';
 import { landingWideBreakpoint } from '#/ui/tokens';
@@ -34,6 +35,11 @@ export function LandingPage() {
   const [anchors] = useState<Partial<Record<SectionName, number>>>({});
 
   useEffect(ensureLandingFont, []);
+  useLayoutEffect(() => {
+    const { scrolled, pressed } = takeOverFirstScreen();
+    if (scrolled) scroll.current?.scrollTo({ y: scrolled, animated: false });
+    if (pressed) pressControl(pressed);
+  }, []);
 
   const signIn = () => router.push('/(auth)/signin');
   const place = (name: SectionName) => (y: number) => {

@@ -3,10 +3,10 @@ import { View } from 'react-native';
 import { Txt } from '#/ui/Txt';
 import { AccentText } from './AccentText';
 import { BigButton } from './BigButton';
-import { HeroPhone } from './HeroPhone';
+import { HeroPhone, type HeroPhoneProps } from './HeroPhone';
 import type { LandingPartProps } from './LandingHeader';
 
-export function Hero({ wide, styles, onGoTo, onSignIn }: LandingPartProps & { wide: boolean }) {
+export function Hero({ wide, still, styles, onGoTo, onSignIn }: LandingPartProps & HeroPhoneProps) {
   const { t } = useTranslation('auth', { keyPrefix: 'landing' });
   return (
     <View style={styles.hero}>
@@ -41,7 +41,7 @@ export function Hero({ wide, styles, onGoTo, onSignIn }: LandingPartProps & { wi
           />
         )}
       </View>
-      <HeroPhone wide={wide} />
+      <HeroPhone wide={wide} still={still} />
     </View>
   );
 }

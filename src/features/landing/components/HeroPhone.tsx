@@ -2,12 +2,13 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { Avatar } from '#/ui/Avatar';
+import { BrandMark } from '#/ui/BrandMark';
 import { VerifiedBadge } from '#/ui/badges';
 import { Icon } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { darkColors, useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
-import { AppPreviewCarousel } from '../preview/AppPreviewCarousel';
+import { AppPreviewCarousel, carouselHeight } from '../preview/AppPreviewCarousel';
 import { Actor, Stage } from '../preview/Stage';
 import {
   animationDev001Slide,
@@ -22,8 +23,14 @@ const SWAY = 7000;
 const rising = track(0, move(0, SWAY / 2, -8), move(SWAY / 2, SWAY / 2, 0));
 const sinking = track(-8, move(0, SWAY / 2, 0), move(SWAY / 2, SWAY / 2, -8));
 
+export interface HeroPhoneProps {
+  wide: boolean;
+  /** Before the app has arrived nothing can move yet: the phone shows the brand. */
+  still?: boolean;
+}
+
 /** The app at work, rising out of the brand's colour. */
-export function HeroPhone({ wide }: { wide: boolean }) {
+export function HeroPhone({ wide, still = false }: HeroPhoneProps) {
   const colors = useColors();
   const { t } = useTranslation('preview');
   const body = colors === darkColors ? colors.border : colors.textPrimary;
@@ -33,10 +40,16 @@ export function HeroPhone({ wide }: { wide: boolean }) {
       <View style={[styles.phone, { backgroundColor: body }]}>
         <View style={[styles.speaker, { backgroundColor: body }]} />
         <View style={[styles.screen, { backgroundColor: colors.background }]}>
-          <AppPreviewCarousel slides={SLIDES} />
+          {still ? (
+            <View style={styles.still}>
+              <BrandMark />
+            </View>
+          ) : (
+            <AppPreviewCarousel slides={SLIDES} />
+          )}
         </View>
       </View>
-      {wide && (
+      {wide && !still && (
         <Stage period={SWAY} loop still={0}>
           <Note sway={rising} style={styles.left}>
             <View style={[styles.seal, { backgroundColor: colors.success }]}>
@@ -118,6 +131,7 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 30,
     overflow: 'hidden',
   },
+  still: { height: carouselHeight, alignItems: 'center', paddingTop: spacing.xxl },
   note: {
     position: 'absolute',
     width: 248,

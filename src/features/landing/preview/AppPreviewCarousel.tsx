@@ -8,6 +8,11 @@ import type { PreviewSlide } from './slides';
 
 const STAY = 9000;
 const FADE = 400;
+const CARD = 360;
+const DOT = 6;
+
+/** With the dots and the room below them. */
+export const carouselHeight = CARD + spacing.xs + DOT + spacing.sm;
 
 /** Short silent previews of what the app does. Decoration: screen readers pass it over. */
 export function AppPreviewCarousel({ slides }: { slides: readonly PreviewSlide[] }) {
@@ -75,9 +80,15 @@ const styles = StyleSheet.create({
     marginBottom: spacing.sm,
     pointerEvents: 'none',
   },
-  card: { width: '100%', height: 360, borderRadius: radius.lg, borderWidth: 1, overflow: 'hidden' },
+  card: {
+    width: '100%',
+    height: CARD,
+    borderRadius: radius.lg,
+    borderWidth: 1,
+    overflow: 'hidden',
+  },
   // The scenes are composed for a phone's width.
   scene: { flex: 1, width: '100%', maxWidth: 440, alignSelf: 'center' },
   dots: { flexDirection: 'row', gap: spacing.xs, marginTop: spacing.sm },
-  dot: { width: 6, height: 6, borderRadius: radius.full },
+  dot: { width: DOT, height: DOT, borderRadius: radius.full },
 });
