@@ -13,7 +13,7 @@ const entry = ({ kind, to, subject, body, code, sentAt }: SentMessage) => `
   </article>`;
 
 /** What the system has sent, newest first: on one machine this is everybody's letterbox. */
-export const outboxPage: Service = async (_request, { outbox }) => {
+export const outboxPage: Service = async (_request, { outbox, url }) => {
   const messages = outbox.messages.toReversed().map(entry).join('');
   return new Response(
     `<!doctype html><html lang="fr"><meta charset="utf-8"><meta http-equiv="refresh" content="5">
@@ -27,6 +27,12 @@ export const outboxPage: Service = async (_request, { outbox }) => {
       p { white-space: pre-line; margin: .5rem 0 0 }
     </style>
     <h1>Messages envoyés</h1>${messages || '<p>Rien n’a encore été envoyé.</p>'}</html>`,
-    { headers: { 'content-type': 'text/html; charset=utf-8' } },
+    {
+      headers: {
+        'content-type': 'text/html; charset=utf-8',
+        // The codes in it are no other site's to read.
+        'access-control-allow-origin': url,
+      },
+    },
   );
 };

@@ -3,6 +3,7 @@ import {
   buildUpstreamHeaders,
   buildUpstreamUrl,
   isAllowedRelayOrigin,
+  protectionFor,
   RELAY_MARKER_HEADER,
 } from '../src/core/network/relay.ts';
 import { type Backend, json } from './backend.ts';
@@ -67,6 +68,9 @@ export async function handleRelay(request: Request, backend: Backend): Promise<R
     headers: withoutConnectionHeaders(answer.headers),
   });
   reply.headers.set(RELAY_MARKER_HEADER, '1');
+  for (const [name, value] of Object.entries(protectionFor(new URL(request.url).pathname))) {
+    reply.headers.set(name, value);
+  }
   return reply;
 }
 

@@ -35,6 +35,13 @@ it('answers requests that have no valid form', async () => {
   expect(await isWell()).toBe(true);
 });
 
+it('keeps the sent codes from pages of other origins', async () => {
+  const { headers } = await fetch(`${backend.url}/outbox`, {
+    headers: { origin: 'https://a.test' },
+  });
+  expect(headers.get('access-control-allow-origin')).toBe(backend.url);
+});
+
 it('refuses storage calls with a wrong body, and goes on working', async () => {
   const { token } = await makePerson(backend);
   const calls: [method: string, path: string, body: string, type?: string][] = [

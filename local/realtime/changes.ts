@@ -18,7 +18,8 @@ export interface Subscription {
   id: number;
   table: Table;
   event: string;
-  filter: Filter | null;
+  /** All of them hold for the rows that are wanted. */
+  filters: Filter[];
 }
 
 /** Somebody who follows rows: what for, and as whom. */
@@ -124,11 +125,12 @@ export class Changes {
   private async wantedBy(subscriber: Subscriber, change: Change): Promise<Subscription[]> {
     const wanted: Subscription[] = [];
     for (const subscription of subscriber.subscriptions) {
-      const { table, event, filter } = subscription;
+      const { table, event, filters } = subscription;
       if (table.entity !== change.entity) continue;
       if (event !== '*' && event.toUpperCase() !== change.type) continue;
       const row = change.record ?? knownOldRow(table, change);
-      if (!filter || (await matches(this.backend.db, filter, row))) wanted.push(subscription);
+      const fits = await Promise.all(filters.map((each) => matches(this.backend.db, each, row)));
+      if (fits.every(Boolean)) wanted.push(subscription);
     }
     return wanted;
   }

@@ -2,7 +2,7 @@ import type { WebSocket } from 'ws';
 import type { Backend } from '../backend.ts';
 import { type Claims, verifyToken } from '../tokens.ts';
 import type { Changes, Subscriber, Subscription } from './changes.ts';
-import { readFilter } from './filters.ts';
+import { readFilters } from './filters.ts';
 import { findTable } from './tables.ts';
 
 interface Message {
@@ -88,10 +88,8 @@ export class Connection {
         answers.push({ ...rows, id });
         const table = await findTable(this.backend.db, rows.schema, rows.table);
         if (!table) continue;
-        const filter = rows.filter
-          ? await readFilter(this.backend.db, table, claims.role, rows.filter)
-          : null;
-        subscriptions.push({ id, table, event: rows.event, filter });
+        const filters = await readFilters(this.backend.db, table, claims.role, rows.filter ?? '');
+        subscriptions.push({ id, table, event: rows.event, filters });
       }
     } catch (error) {
       return this.reply(message, 'error', { reason: (error as Error).message });

@@ -18,13 +18,14 @@ export interface Filter {
   wanted: string | string[];
 }
 
-/** Reads a filter such as "id=in.(a,b)", and proves that its values fit the column. */
-export async function readFilter(
-  db: Database,
-  table: Table,
-  role: string,
-  text: string,
-): Promise<Filter> {
+/** Commas outside brackets and quotes stand between conditions that all have to hold. */
+const CONDITIONS = /(?:"[^"]*"|\([^)]*\)|[^,])+/g;
+
+/** Reads a filter such as "id=in.(a,b)", and proves that its values fit their columns. */
+export const readFilters = (db: Database, table: Table, role: string, text: string) =>
+  Promise.all((text.match(CONDITIONS) ?? []).map((each) => readFilter(db, table, role, each)));
+
+async function readFilter(db: Database, table: Table, role: string, text: string): Promise<Filter> {
   const [, name = '', operator = '', value = ''] = text.match(/^([^=]+)=([a-z]+)\.(.*)$/s) ?? [];
   const column = table.columns.find((column) => column.name === name);
   if (!column?.readers.includes(role)) throw new Error(`invalid column for filter ${name}`);

@@ -119,14 +119,14 @@ test('a filter and an event narrow down what arrives', async () => {
     [{ filter: 'id=eq.11' }, ['INSERT 11', 'UPDATE 11', 'DELETE 11']],
     [{ filter: 'id=in.(11,13)' }, ['INSERT 11', 'INSERT 13', 'UPDATE 11', 'DELETE 11']],
     [{ filter: 'id=gt.11', event: 'INSERT' }, ['INSERT 12', 'INSERT 13']],
-    [{ filter: 'topic=eq.b, c', event: 'INSERT' }, ['INSERT 12']],
+    [{ filter: 'id=in.(11,12),topic=eq.mine', event: 'INSERT' }, ['INSERT 11']],
     [{ event: 'DELETE' }, ['DELETE 11']],
     // Of a deleted row only the key is known, so that no other column can match.
     [{ filter: `owner=eq.${awa.id}`, event: 'DELETE' }, []],
   ];
   const followers = await Promise.all(cases.map(([wanted]) => follow(awa.client, wanted)));
   await write(11, awa.id);
-  await write(12, awa.id, 'b, c');
+  await write(12, awa.id, 'other');
   await write(13, awa.id);
   await backend.db.query(`update notes set body = 'x' where id = 11`);
   // The row rules are asked about the row as it is: an update heard of too late would be lost.
@@ -143,6 +143,7 @@ test.each([
   ['nothing=eq.a', 'invalid column'],
   ['id=eq.undefined', 'invalid input syntax'],
   ['id=like.1', 'unsupported filter'],
+  ['topic=eq.b, c', 'invalid column'],
 ])('a subscription with the filter %s is refused', async (filter, reason) => {
   const { state, channel } = await follow(awa.client, { filter }, awa.token);
   expect(state).toContain(`CHANNEL_ERROR: ${reason}`);

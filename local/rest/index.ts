@@ -32,11 +32,12 @@ const guessRows = (backend: Backend, caller: Caller, sql: string, values: string
 async function execute(plan: Plan, backend: Backend, caller: Caller): Promise<Response> {
   const { estimate, maxRows } = plan;
   const guess = estimate && (await guessRows(backend, caller, estimate.sql, estimate.values));
-  return backend.db.ask(caller, plan, ({ body, rows, total }) => {
+  return backend.db.ask(caller, plan, ({ body, rows, total, updated }) => {
     const outcome: Outcome = {
       body: body!,
       rows: Number(rows),
       total: total === null ? null : Number(total),
+      updated: updated === undefined ? null : Number(updated),
     };
     // Few rows are counted, many are guessed.
     if (guess !== undefined && (outcome.total ?? Infinity) > maxRows) {

@@ -5,7 +5,7 @@ import { RestError } from './errors.ts';
 import { type Format, formatOf, type Preferences, preferencesOf } from './preferences.ts';
 import { Statement, tableName } from './sql.ts';
 import { applyParameters, type Node, plantTree } from './tree.ts';
-import { deleteSql, insertSql, payloadOf, returning, updateSql } from './writes.ts';
+import { deleteSql, insertSql, payloadOf, returning, updateSql, withUpdated } from './writes.ts';
 
 /** What one request makes the database do, and how its outcome is told. */
 export interface Plan {
@@ -170,9 +170,10 @@ function planWrite(
         affected,
       )
     : `select '' as body, count(*)::int as rows, count(*)::int as total from ${SOURCE}`;
+  const upserts = action === 'insert' && preferences.resolution === 'merge-duplicates';
   return {
     ...common,
-    sql: `with ${SOURCE} as (${returning(write, node.used)}) ${answer}`,
+    sql: `with ${SOURCE} as (${returning(write, node.used)}) ${upserts ? withUpdated(answer) : answer}`,
     values: statement.values,
     action,
     readOnly: false,

@@ -255,6 +255,20 @@ describe('refusals', () => {
       /more than one/,
     ],
     [
+      'a table in itself by its key’s name',
+      (c) => c.from('libraries').select('libraries!libraries_parent_id_fkey(id)'),
+      400,
+      'PGRST200',
+      /'libraries' and 'libraries'/,
+    ],
+    [
+      'one embed twice without an alias',
+      (c) => c.from('books').select('chapters(id), chapters(heading)'),
+      400,
+      '42712',
+      /specified more than once/,
+    ],
+    [
       'a filter on no embed',
       (c) => c.from('books').select('id').eq('covers.url', 'x'),
       400,

@@ -56,6 +56,13 @@ function isNamed(link: Link, origin: string, target: string, hint: string | unde
   const [key] = link.keys as [ForeignKey];
   const [pair] = link.pairs as [Pairs[number]];
   const single = !link.via && link.pairs.length === 1;
+  // Of a key from a table to itself, the table's name means the rows that refer to this one, and the
+  // column's name the row that this one refers to. Nothing else names either.
+  if (link.target === origin) {
+    if (!single || key.unique) return false;
+    if (link.toOne) return hint === undefined && key.columns[0] === target;
+    return target === origin && (hint === undefined || key.columns[0] === hint);
+  }
   if (hint !== undefined) {
     if (link.target !== target) return false;
     if (link.via) return link.via.table === hint;
@@ -99,11 +106,6 @@ export function findLink(
     });
   }
   if (!other) return link;
-  // A key from a table to itself leads both ways: its table's name means the rows that refer to
-  // this one, its column's name the row that this one refers to.
-  if (found.length === 2 && link.keys[0] === other.keys[0] && link.target === origin) {
-    return other;
-  }
   const choices = found.map(
     ({ target: table, via, keys }) => `'${table}!${via?.table ?? keys[0]!.name}'`,
   );

@@ -7,6 +7,8 @@ export interface Outcome {
   rows: number;
   /** All rows that match, or that a write changed; null where nobody asked. */
   total: number | null;
+  /** How many rows an upsert found there; null for every other request. */
+  updated: number | null;
 }
 
 function check({ action, format, preferences, bare, offset }: Plan, outcome: Outcome): void {
@@ -44,8 +46,8 @@ function contentRange({ action, preferences, offset }: Plan, { rows, total }: Ou
   return `${ranged ? `${offset}-${offset + rows - 1}` : '*'}/${all}`;
 }
 
-function statusOf(plan: Plan, { rows, total }: Outcome): number {
-  if (plan.action === 'insert') return 201;
+function statusOf(plan: Plan, { rows, total, updated }: Outcome): number {
+  if (plan.action === 'insert') return updated !== null && updated >= (total ?? rows) ? 200 : 201;
   if (plan.action === 'update' || plan.action === 'delete') return plan.hasBody ? 200 : 204;
   return plan.preferences.count && total !== null && rows < total ? 206 : 200;
 }

@@ -67,6 +67,12 @@ export function plantTree(catalog: Catalog, root: Relation, select: string): Nod
         });
       }
       const name = item.alias ?? item.target;
+      if (node.embeds.some((other) => other.name === name)) {
+        throw new RestError(400, {
+          code: '42712',
+          message: `table name "${relation.name}_${name}_1" specified more than once`,
+        });
+      }
       const child = plant(catalog.relations[link.target]!, below);
       const embed = { ...rest, name, link, node: child };
       node.embeds.push(embed);

@@ -75,7 +75,9 @@ describe('upsert', () => {
       .upsert({ ...book('Fer'), price: 4 }, { onConflict })
       .select('price, tags')
       .single();
-    expect(merged.data).toEqual({ price: 4, tags: [] });
+    expect(merged).toMatchObject({ status: 200, data: { price: 4, tags: [] } });
+    const both = [book('Fer'), book('Or')];
+    expect((await client.from('books').upsert(both, { onConflict })).status).toBe(201);
     const ignored = await client
       .from('books')
       .upsert(
@@ -91,7 +93,8 @@ describe('upsert', () => {
 
   it('merges on the primary key when none is named', async () => {
     const { client } = library.awa;
-    await client.from('chapters').upsert({ id: 3, book_id: 2, heading: 'Changé' });
+    const merged = await client.from('chapters').upsert({ id: 3, book_id: 2, heading: 'Changé' });
+    expect(merged.status).toBe(200);
     const { data } = await client.from('chapters').select('heading, pages').eq('id', 3).single();
     expect(data).toEqual({ heading: 'Changé', pages: 20 });
   });

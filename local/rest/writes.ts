@@ -65,6 +65,13 @@ const TARGET = '"_target"';
 
 const nothing = ({ name }: Relation) => `select (null::${tableName(name)}).* where false`;
 
+const UPDATED = `coalesce(nullif(current_setting('rest.updated', true), ''), '0')::int`;
+const COUNT_UPDATE = `set_config('rest.updated', (${UPDATED} + 1)::text, true)`;
+
+/** The answer to an upsert, with the number of rows that were there before. */
+export const withUpdated = (answer: string) =>
+  `select "_answer".*, ${UPDATED} as updated from (${answer}) "_answer"`;
+
 function conflictClause(
   relation: Relation,
   columns: Column[],
@@ -79,7 +86,7 @@ function conflictClause(
     return `on conflict (${unique}) do nothing`;
   }
   const set = list(columns, ({ name }) => `${quote(name)} = excluded.${quote(name)}`);
-  return `on conflict (${unique}) do update set ${set}`;
+  return `on conflict (${unique}) do update set ${set} where ${COUNT_UPDATE} is not null`;
 }
 
 export function insertSql(

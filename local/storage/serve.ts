@@ -26,6 +26,15 @@ function dispositionOf(url: URL, name: string): Record<string, string> {
   return { 'content-disposition': `attachment; filename*=UTF-8''${fileName}` };
 }
 
+/** Types that browsers show without running anything. */
+const HARMLESS =
+  /^(image\/(avif|gif|jpeg|png|webp)|(audio|video)\/[\w.+-]+|text\/plain|application\/pdf)$/i;
+
+export const typeHeaders = (type: string) => ({
+  'content-type': HARMLESS.test(type) ? type : 'application/octet-stream',
+  'x-content-type-options': 'nosniff',
+});
+
 export async function serveObject(
   backend: Backend,
   request: Request,
@@ -51,7 +60,7 @@ export async function serveObject(
     headers: {
       ...headers,
       ...dispositionOf(new URL(request.url), object.name),
-      'content-type': mimetype,
+      ...typeHeaders(mimetype),
       'content-length': String(body.length),
     },
   });

@@ -125,6 +125,26 @@ it('serves public objects with caching and ranges, and lets nobody write them', 
   expect(refused.error).toMatchObject({ statusCode: '403' });
 });
 
+it('never serves a file as a page', async () => {
+  const keeper = clientOf(backend, backend.serviceKey).storage;
+  const page = '<script>alert(1)</script>';
+  const disguised = { contentType: 'image/jpeg;,text/html' };
+  expect((await keeper.from('post-media').upload('a.jpg', page, disguised)).error?.message).toBe(
+    'mime type image/jpeg;,text/html is not supported',
+  );
+  const open = keeper.from('test-public');
+  for (const contentType of ['text/html', 'image/svg+xml', disguised.contentType]) {
+    await open.upload('page', page, { contentType, upsert: true });
+    const { publicUrl } = open.getPublicUrl('page').data;
+    const { headers } = await fetch(publicUrl.replace('/storage/', '/sb/storage/'));
+    expect([headers.get('content-type'), headers.get('x-content-type-options')]).toEqual([
+      'application/octet-stream',
+      'nosniff',
+    ]);
+    expect(headers.get('content-security-policy')).toContain('sandbox');
+  }
+});
+
 it('keeps objects in the data folder from one run to the next', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'storage-'));
   const shelfOf = (running: RunningBackend) =>

@@ -46,7 +46,8 @@ const accepts = (allowed: string, type: string) =>
   allowed.endsWith('/*') ? type.startsWith(allowed.slice(0, -1)) : type === allowed;
 
 function checkLimits(bucket: BucketLimits, upload: Upload) {
-  const type = upload.type.split(';')[0]!.trim().toLowerCase();
+  // The whole type, as it will be served: "image/jpeg;,text/html" is a page to browsers.
+  const type = upload.type.trim().toLowerCase();
   if (bucket.allowed_mime_types && !bucket.allowed_mime_types.some((one) => accepts(one, type))) {
     throw new StorageError(415, 'invalid_mime_type', `mime type ${type} is not supported`);
   }

@@ -84,6 +84,18 @@ export function isAllowedRelayOrigin(origin: string | null | undefined, allowedU
   return !origin || origin === parse(allowedUrl)?.origin;
 }
 
+/**
+ * Stored files come from people and are answered on the app's own origin: opened as a page, none of
+ * them may run anything or read what the app keeps there.
+ */
+export function protectionFor(path: string): Record<string, string> {
+  if (!stripRelayPrefix(path).startsWith('/storage/v1/')) return {};
+  return {
+    'content-security-policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox",
+    'x-content-type-options': 'nosniff',
+  };
+}
+
 /** The caller's own word about its address is dropped; the relay puts what it saw in its place. */
 export function buildUpstreamHeaders(headers: Headers, clientAddress?: string | null): Headers {
   const upstream = new Headers(headers);
