@@ -12,9 +12,16 @@ const CALLED_BY_VISITORS = ['get_app_version_policy'];
 
 const CALLED_BY_SERVICES_ALONE = [
   'ai_agent_settings',
+  'find_reused_serial',
   'hook_before_user_created',
   'hook_password_verification_attempt',
+  'list_unused_scanner_photos',
+  'match_scanned_product',
+  'record_brand_lookup',
+  'return_scan_run',
+  'save_authenticity_scan',
   'save_payment_rates',
+  'save_skin_analysis',
   'settle_payment',
 ];
 

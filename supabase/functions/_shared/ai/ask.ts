@@ -15,7 +15,7 @@ export type AnswerQuality = 'GO' | 'GO_PLUS' | 'GO_DEEP';
 export interface AgentQuestion<Answer> extends Omit<AiQuestion, 'model' | 'instructions'> {
   agent: 'AGENT-013' | 'AGENT-014' | 'AGENT-015' | 'AGENT-016';
   quality?: AnswerQuality;
-  /** Said first, unless staff have put a version of their own in force. */
+  /** What the agent is told of its task, unless staff have put a version of their own in force. */
   prompt?: string;
   /** The answer of the parsed JSON, or null when it isn't one: then the model is asked again. */
   read: (json: unknown) => Answer | null;
@@ -102,7 +102,7 @@ export async function askAgent<Answer>(
       const reply = await models.ask(
         {
           model,
-          instructions: settings.prompt ?? question.prompt,
+          instructions: question.prompt && (settings.prompt ?? question.prompt),
           content: question.content,
           answer: question.answer,
           webSearch: question.webSearch,
