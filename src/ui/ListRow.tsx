@@ -17,6 +17,8 @@ export interface ListRowProps {
   badge?: ReactNode;
   /** At the end of the row: a time, a count, a button. A row that opens something has a chevron. */
   trailing?: ReactNode;
+  /** A button of its own beside the row, which is pressed apart from it. */
+  action?: ReactNode;
   onPress?: () => void;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -25,7 +27,7 @@ export interface ListRowProps {
 export function ListRow(row: ListRowProps) {
   const colors = useColors();
   const { title, subtitle, avatar, icon, badge, onPress, disabled } = row;
-  const chevron = onPress && (
+  const chevron = onPress && !row.action && (
     <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
   );
   const content = (
@@ -58,11 +60,19 @@ export function ListRow(row: ListRowProps) {
     </>
   );
   const style = [styles.row, disabled && styles.disabled, row.style];
-  if (!onPress) return <View style={style}>{content}</View>;
-  return (
-    <Tap onPress={onPress} disabled={disabled} style={style}>
+  const main = onPress ? (
+    <Tap onPress={onPress} disabled={disabled} style={[style, !!row.action && styles.beside]}>
       {content}
     </Tap>
+  ) : (
+    <View style={[style, !!row.action && styles.beside]}>{content}</View>
+  );
+  if (!row.action) return main;
+  return (
+    <View style={styles.withAction}>
+      {main}
+      {row.action}
+    </View>
   );
 }
 
@@ -74,6 +84,8 @@ const styles = StyleSheet.create({
     minHeight: 64,
     paddingVertical: spacing.sm,
   },
+  beside: { flex: 1 },
+  withAction: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   disabled: { opacity: 0.45 },
   icon: {
     width: 44,

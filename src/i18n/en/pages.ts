@@ -69,4 +69,10 @@ export default {
     postsSectionTitle: 'My posts',
     emptyPosts: 'No posts yet.',
   },
+  blockedAccounts: {
+    title: 'Blocked accounts and Pages',
+    fallbackName: 'Account',
+    unblockButton: 'Unblock',
+    empty: 'No blocked accounts or Pages.',
+  },
 } satisfies typeof fr;

@@ -67,4 +67,10 @@ export default {
     postsSectionTitle: 'Mes publications',
     emptyPosts: "Aucune publication pour l'instant.",
   },
+  blockedAccounts: {
+    title: 'Comptes et Pages bloqués',
+    fallbackName: 'Compte',
+    unblockButton: 'Débloquer',
+    empty: 'Aucun compte ou Page bloqué.',
+  },
 };

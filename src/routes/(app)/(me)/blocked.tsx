@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Comptes bloqués" en="Blocked accounts" />;
-}
+export { BlockedScreen as default } from '#/features/profiles/blocked/BlockedScreen';

@@ -1,0 +1,29 @@
+import { type InfiniteData, infiniteQueryOptions, type QueryKey } from '@tanstack/react-query';
+import { queryClient } from './query';
+
+/** The query of a list that is read a page at a time: see `PagedList`. */
+export const pagesQuery = <T>({
+  queryKey,
+  size = 20,
+  read,
+}: {
+  queryKey: QueryKey;
+  size?: number;
+  /** Reads the rows at these places, both included, as `range` counts them. */
+  read: (first: number, last: number) => Promise<T[]>;
+}) =>
+  infiniteQueryOptions({
+    queryKey,
+    initialPageParam: 0,
+    queryFn: ({ pageParam }) => read(pageParam, pageParam + size - 1),
+    // Counted from what is listed, since rows may have been removed from the list meanwhile.
+    getNextPageParam: (last, pages) => (last.length < size ? undefined : pages.flat().length),
+  });
+
+/** Takes a row that is gone out of a paged list, without reading the list again. */
+export const removeFromPages = <T>(queryKey: QueryKey, isGone: (row: T) => boolean) =>
+  queryClient.setQueryData<InfiniteData<T[]>>(
+    queryKey,
+    (data) =>
+      data && { ...data, pages: data.pages.map((page) => page.filter((row) => !isGone(row))) },
+  );
