@@ -239,6 +239,7 @@ export const ERROR_RULES = [
   [/ERR-PAGES-008/, 'emailInvalid'],
   [/ERR-PAGES-022/, 'phoneInvalid'],
   [/ERR-PAGES-037/, 'beautyTagsInvalid'],
+  [/ERR-PAGES-044/, 'pageInvitationGone'],
   [/ERR-SOCIAL-001/, 'personGone'],
   [/ERR-SOCIAL-002/, 'followNotPossible'],
   [/ERR-MESSAGING-00[89]/, 'recipientUnavailable'],

@@ -113,6 +113,7 @@ language sql stable security definer set search_path = '' as $$
       select from public.pages
       where id = page and deleted_at is null and verification_status <> 'SUSPENDED')
     and private.is_within_quota(page)
+    and private.has_seat(page)
 $$;
 
 -- Rows that somebody wrote name an account or a Page. True when that one is the caller, who may write.

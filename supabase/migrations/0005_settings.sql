@@ -76,7 +76,7 @@ from (
     ('FOLLOW_CODES',                     'FOLLOW_CODE',        100, false,  1,   5,   20,       50),
     ('CATALOG_PRODUCTS',                 'CATALOG',         100000, false, 20, 200, 1000,    10000),
     ('CATALOG_RANGES',                   'CATALOG',      999999999, true,   2,  20,  100, 999999999),
-    ('PAGE_ADMINS',                      'TEAM',         999999999, true,   1,   3,   10, 999999999),
+    ('PAGE_ADMINS',                      'TEAM',         999999999, true,   3,   5,   20, 999999999),
     ('SCANNER_CREDITS_PAGE',             'SCANNER_CREDITS', 100000, false,  0,  30,  100,      300),
     ('PRODUCT_IMPORT_PER_MONTH',         'PRODUCT_IMPORT',  100000, false,  0,  50,  300,     2000),
     ('ASSISTANT_QUESTIONS_PER_DAY_PAGE', 'BEAUTY_ASSISTANT',  1000, false,  0,  20,   50,      100)
@@ -105,6 +105,57 @@ $$;
 create function private.tier_limit(key text, tier text) returns integer
 language sql stable security definer set search_path = '' as $$
   select (l."values" ->> tier)::integer from public.tier_limits l where l.limit_key = key
+$$;
+
+-- How much of a Page's limit is used, as the app reads it.
+create function private.limit_state(key text, tier text, used bigint) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'used', used,
+    'limit', allowed,
+    'unlimited', l.allows_unlimited and allowed = l.max_value,
+    'can_upgrade', allowed < (select max(value::integer) from jsonb_each_text(l."values") as plan (name, value)))
+  from public.tier_limits l, lateral (select (l."values" ->> tier)::integer as allowed) mine
+  where l.limit_key = key
+$$;
+
+-- Refuses one more than a plan allows; the second code says that no higher plan would help.
+create function private.require_room(key text, tier text, used bigint, code text, code_at_most text) returns void
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  state constant jsonb := private.limit_state(key, tier, used);
+begin
+  if not (state ->> 'unlimited')::boolean and used >= (state ->> 'limit')::integer then
+    perform private.refuse(case when (state ->> 'can_upgrade')::boolean then code else code_at_most end,
+      'la limite de la formule est atteinte');
+  end if;
+end $$;
+
+
+-- Names of brands that nobody else may take for a Page, its handle or a follow code. Only the whole name
+-- counts: a longer one that contains it is free.
+
+create table reserved_name_terms (
+  id uuid primary key default gen_random_uuid(),
+  term text not null check (length(term) <= 60),
+  reason text check (length(reason) <= 200),
+  is_active boolean not null default true,
+  created_at timestamptz not null default now()
+);
+alter table reserved_name_terms enable row level security;
+
+-- What is left of a name without its case, accents, blanks and punctuation.
+create function private.bare_name(value text) returns text
+language sql immutable parallel safe as $$
+  select regexp_replace(private.search_form(value), '[^[:alnum:]]', '', 'g')
+$$;
+create unique index reserved_name_terms_once on reserved_name_terms (private.bare_name(term));
+
+create function private.is_reserved(name text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.reserved_name_terms t
+    where private.bare_name(t.term) = private.bare_name(name) and t.is_active)
 $$;
 
 

@@ -66,11 +66,33 @@ begin
       and deleted_at is null and id <> new.id)
   then
     perform private.refuse('ERR-PAGES-005', 'ce nom est déjà celui d''une Page vérifiée');
+  elsif (tg_op = 'INSERT' or new.name <> old.name) and private.is_reserved(new.name) then
+    perform private.refuse('ERR-PAGES-073', 'ce nom est réservé');
   end if;
   return new;
 end $$;
 create trigger check_page before insert or update of name, description, phone, email, beauty_tags on pages
   for each row execute function private.check_page();
+
+-- New pictures are references into the media bucket. Full addresses from earlier days stay as they are.
+create function private.check_page_pictures() returns trigger
+language plpgsql as $$
+declare
+  field text;
+  picture text;
+begin
+  foreach field in array tg_argv loop
+    picture := to_jsonb(new) ->> field;
+    if picture is distinct from to_jsonb(old) ->> field
+      and not (private.is_media(picture) and picture like 'profile-media/%')
+    then
+      perform private.forbid('this picture was not uploaded here');
+    end if;
+  end loop;
+  return new;
+end $$;
+create trigger check_pictures before insert or update of avatar_url, cover_url on pages
+  for each row execute function private.check_page_pictures('avatar_url', 'cover_url');
 
 alter table pages enable row level security;
 -- Suspended Pages too: their posts and shops say that they are suspended.
@@ -108,6 +130,8 @@ create table page_settings (
   boutique_description text check (length(boutique_description) <= 255),
   boutique_primary_color text check (boutique_primary_color ~ '^#[0-9A-Fa-f]{6}$')
 );
+create trigger check_pictures before insert or update of boutique_cover_url on page_settings
+  for each row execute function private.check_page_pictures('boutique_cover_url');
 create index page_settings_closed on page_settings (page_id) where followers_visibility = 'TEAM_ONLY';
 alter table page_settings enable row level security;
 create policy "members read settings" on page_settings for select to authenticated using (true);
@@ -129,10 +153,44 @@ create table page_photo_history (
 );
 create index page_photo_history_of on page_photo_history (page_id, kind, created_at desc);
 alter table page_photo_history enable row level security;
-create policy "team" on page_photo_history for all to authenticated
-  using (private.is_member(page_id))
-  with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
-grant insert (page_id, kind, photo_url), update (deleted_at) on page_photo_history to authenticated;
+create policy "team" on page_photo_history for select to authenticated using (private.is_member(page_id));
+-- Any reader may try, so that a refusal is an error and not a silent "no rows".
+create policy "editors" on page_photo_history for update to authenticated
+  using (private.is_member(page_id)) with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+grant update (deleted_at) on page_photo_history to authenticated;
+
+-- A replaced photo enters the album, and one that is taken from there leaves it, in the same step as the
+-- change: however a screen fails, no photo is lost.
+create function private.keep_former_photo(page uuid, kind text, former text, chosen text) returns void
+language sql security definer set search_path = '' as $$
+  update public.page_photo_history h set deleted_at = now()
+  where h.page_id = page and h.kind = keep_former_photo.kind and h.photo_url = chosen and h.deleted_at is null;
+  insert into public.page_photo_history (page_id, kind, photo_url)
+  select page, kind, former where former is not null;
+$$;
+
+create function private.follow_page_photos() returns trigger
+language plpgsql as $$
+begin
+  if new.avatar_url is distinct from old.avatar_url then
+    perform private.keep_former_photo(new.id, 'avatar', old.avatar_url, new.avatar_url);
+  end if;
+  if new.cover_url is distinct from old.cover_url then
+    perform private.keep_former_photo(new.id, 'cover', old.cover_url, new.cover_url);
+  end if;
+  return null;
+end $$;
+create trigger follow_photos after update of avatar_url, cover_url on pages
+  for each row execute function private.follow_page_photos();
+
+create function get_page_photo_history(p_page_id uuid)
+returns table (id uuid, kind text, photo_url text, created_at timestamptz)
+language sql stable security definer set search_path = '' as $$
+  select h.id, h.kind, h.photo_url, h.created_at
+  from public.page_photo_history h join public.pages p on p.id = h.page_id and p.deleted_at is null
+  where h.page_id = p_page_id and h.deleted_at is null
+  order by h.created_at desc, h.id
+$$;
 
 
 -- Page allowance: of the Pages that an account manages, its own or joined, the oldest count as many as
@@ -152,6 +210,12 @@ language sql stable security definer set search_path = '' as $$
     group by owner.id), true)
 $$;
 
+create function private.managed_pages(account uuid) returns bigint
+language sql stable security definer set search_path = '' as $$
+  select count(*) from public.page_members m join public.pages p on p.id = m.page_id
+  where m.account_id = account and m.accepted_at is not null and p.deleted_at is null
+$$;
+
 create function page_within_owner_quota(p_page_id uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select private.is_within_quota(p_page_id)
@@ -167,8 +231,7 @@ create function get_page_creation_quota()
 returns table (used_count integer, page_limit integer, premium_page_limit integer, is_premium boolean)
 language sql stable security definer set search_path = '' as $$
   select
-    (select count(*) from public.page_members m join public.pages p on p.id = m.page_id
-      where m.account_id = a.id and m.accepted_at is not null and p.deleted_at is null),
+    private.managed_pages(a.id),
     private.tier_limit('PAGES_PER_PROFILE', a.subscription_tier),
     private.tier_limit('PAGES_PER_PROFILE', 'PREMIUM'),
     a.subscription_tier = 'PREMIUM'

@@ -367,17 +367,11 @@ end $$;
 
 create function private.catalog_state(page uuid, key text) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  select jsonb_build_object(
-    'used', case key
-      when 'CATALOG_PRODUCTS' then (
-        select count(*) from public.products where page_id = page and deleted_at is null)
-      else (select count(*) from public.product_ranges where page_id = page and deleted_at is null) end,
-    'limit', allowed,
-    'unlimited', l.allows_unlimited and allowed = l.max_value,
-    'can_upgrade', exists (select from jsonb_each_text(l."values") where value::integer > allowed))
-  from public.pages p join public.tier_limits l on l.limit_key = key,
-    lateral (select (l."values" ->> p.subscription_tier)::integer) as own (allowed)
-  where p.id = page
+  select private.limit_state(key, p.subscription_tier, case key
+    when 'CATALOG_PRODUCTS' then (
+      select count(*) from public.products where page_id = page and deleted_at is null)
+    else (select count(*) from public.product_ranges where page_id = page and deleted_at is null) end)
+  from public.pages p where p.id = page
 $$;
 
 create function get_page_catalog_quota(p_page_id uuid) returns jsonb

@@ -1,5 +1,6 @@
 import type { Backend } from '../../local/backend.ts';
 import { addPlans } from './billing.ts';
+import { addPageLife } from './insights.ts';
 import { addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { storePictures } from './pictures.ts';
 import { fillShops } from './shops.ts';
@@ -26,6 +27,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addPlans(tx);
     const products = await addProducts(tx, ids, pictures);
     await fillShops(tx, ids, products, (photo) => pictures('product-media', photo).url);
+    await addPageLife(tx, ids);
     await addPosts(tx, ids, products, pictures);
     await settleNotifications(tx);
   });

@@ -56,6 +56,7 @@ const SAMPLES: Record<string, string> = {
 
 interface Table {
   name: string;
+  reads: string[];
   inserts: string[];
   updates: string[];
   deletes: boolean;
@@ -88,6 +89,8 @@ beforeAll(async () => {
 
   tables = await query<Table>(`
     select c.relname as name, has_table_privilege('authenticated', c.oid, 'delete') as deletes,
+      coalesce(json_agg(a.attname) filter (
+        where has_column_privilege('authenticated', c.oid, a.attnum, 'select')), '[]') as reads,
       coalesce(json_agg(a.attname) filter (
         where a.attgenerated = '' and has_column_privilege('authenticated', c.oid, a.attnum, 'insert')), '[]') as inserts,
       coalesce(json_agg(a.attname) filter (
@@ -200,11 +203,12 @@ describe('somebody whom the rows have nothing to do with', () => {
 
   it('reads what is for all members, and no more', async () => {
     const seen: string[] = [];
-    for (const { name } of tables) {
+    for (const { name, reads } of tables) {
       const rows = await act(
         backend,
         stranger,
-        `select from ${name} t where strpos(t::text, $1) = 0 and strpos(t::text, $2) = 0 limit 1`,
+        `select from (select ${list(reads)} from ${name}) t
+         where strpos(t::text, $1) = 0 and strpos(t::text, $2) = 0 limit 1`,
         [stranger.id, page],
       );
       if (rows.length > 0) seen.push(name);

@@ -20,7 +20,7 @@ beforeEach(async () => {
   [owner, editor, viewer, stranger] = (await Promise.all(
     Array.from({ length: 4 }, () => makePerson(backend)),
   )) as [Person, Person, Person, Person];
-  page = await makePage(backend, owner);
+  page = await makePage(backend, owner, { tier: 'PRO' });
   await backend.db.query(
     `insert into page_members (page_id, account_id, role, accepted_at)
      values ($1, $2, 'EDITOR', now()), ($1, $3, 'VIEWER', now()), ($1, $4, 'ADMIN', null)`,

@@ -315,6 +315,7 @@ export default {
     emailInvalid: "This e-mail address isn't valid.",
     phoneInvalid: "This phone number isn't valid.",
     beautyTagsInvalid: 'Choose at most 20 beauty preferences, of 40 characters each.',
+    pageInvitationGone: 'This invitation no longer exists.',
     personGone: 'This account or Page no longer exists.',
     followNotPossible: "You can't follow this Page.",
     recipientUnavailable: "This account or Page can't receive messages.",

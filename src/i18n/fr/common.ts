@@ -328,6 +328,7 @@ export default {
     emailInvalid: "Cette adresse e-mail n'est pas valide.",
     phoneInvalid: "Ce numéro de téléphone n'est pas valide.",
     beautyTagsInvalid: 'Choisis au plus 20 préférences beauté, de 40 caractères chacune.',
+    pageInvitationGone: "Cette invitation n'existe plus.",
     personGone: "Ce compte ou cette Page n'existe plus.",
     followNotPossible: "Cet abonnement n'est pas possible.",
     recipientUnavailable: 'Ce compte ou cette Page ne peut pas recevoir de message.',

@@ -1,0 +1,170 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { act } from './act.ts';
+
+let backend: RunningBackend;
+let owner: Person;
+let friend: Person;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+});
+afterAll(() => backend.close());
+beforeEach(async () => {
+  owner = await makePerson(backend);
+  friend = await makePerson(backend);
+});
+
+const handle = () => `p${crypto.randomUUID().replaceAll('-', '').slice(0, 20)}`;
+const create = (person: Person, name: string, wanted: string) =>
+  act<{ id: string }>(backend, person, `select id from create_page($1, $2, 'BOUTIQUE')`, [
+    name,
+    wanted,
+  ]);
+
+describe('creating a Page', () => {
+  it('makes its creator the owner, and one Page of a call that is sent twice', async () => {
+    const wanted = handle();
+    const [page] = await create(owner, 'Chez Nadège', wanted.toUpperCase());
+    expect(await create(owner, 'Chez Nadège', wanted)).toEqual([page]);
+    expect(await act(backend, owner, 'select role from page_members')).toEqual([{ role: 'OWNER' }]);
+    await expect(create(friend, 'Chez Nadège', wanted)).rejects.toThrow('duplicate key');
+  });
+
+  it('stops at what the plan allows', async () => {
+    for (const name of ['Une', 'Deux']) await create(owner, name, handle());
+    await expect(create(owner, 'Trois', handle())).rejects.toThrow('ERR-PAGES-040');
+    await backend.db.query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [
+      owner.id,
+    ]);
+    await create(owner, 'Trois', handle());
+  });
+
+  it('keeps protected names for their brands, whole names alone', async () => {
+    await backend.db.query(`insert into reserved_name_terms (term) values ('Éclat Doré')`);
+    await expect(create(owner, 'ECLAT-DORE', handle())).rejects.toThrow('ERR-PAGES-073');
+    await expect(create(owner, 'Chez moi', 'eclat.dore')).rejects.toThrow('ERR-PAGES-074');
+    await create(owner, 'Éclat Doré de Nadège', 'eclat.dore.nadege');
+    const status = (wanted: string) =>
+      act(backend, owner, `select check_page_handle_available($1) ->> 'status' as status`, [
+        wanted,
+      ]);
+    expect(await status('eclat_dore')).toEqual([{ status: 'RESERVED' }]);
+    expect(await status('eclat.dore.nadege')).toEqual([{ status: 'TAKEN' }]);
+    expect(await status(handle())).toEqual([{ status: 'AVAILABLE' }]);
+  });
+});
+
+it('deleting a Page is for its owner, and takes along what it showed', async () => {
+  const page = await makePage(backend, owner);
+  await backend.db.query(
+    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'ADMIN', now())`,
+    [page, friend.id],
+  );
+  await act(
+    backend,
+    owner,
+    `insert into posts (author_page_id, type, body, visibility) values ($1, 'TEXT', 'Ouvert', 'PUBLIC')`,
+    [page],
+  );
+  const remove = (person: Person) => act(backend, person, 'select delete_page($1)', [page]);
+  await expect(remove(friend)).rejects.toThrow('permission denied');
+  await remove(owner);
+  await remove(owner);
+  const left = await act(
+    backend,
+    friend,
+    `select id from pages where id = $1 union all select id from posts where author_page_id = $1
+     union all select page_id from page_members where page_id = $1`,
+    [page],
+  );
+  expect(left).toEqual([]);
+});
+
+describe('a team', () => {
+  let page: string;
+  beforeEach(async () => {
+    page = await makePage(backend, owner, { tier: 'PRO' });
+  });
+  const invite = (by: Person, person: Person, role = 'MODERATOR') =>
+    act(backend, by, 'select invite_page_member($1, $2, $3)', [page, person.id, role]);
+  const answer = (person: Person, what: 'accept' | 'decline') =>
+    act(backend, person, `select ${what}_page_invitation($1)`, [page]);
+  const mayAct = async (person: Person) =>
+    (await act(backend, person, 'select private.may_act_as($1) as may', [page]))[0]!.may;
+
+  it('grows by invitations that are accepted', async () => {
+    await invite(owner, friend);
+    expect(await mayAct(friend)).toBe(false);
+    await expect(invite(owner, friend)).rejects.toThrow('ERR-PAGES-043');
+    await answer(friend, 'accept');
+    await answer(friend, 'accept');
+    expect(await mayAct(friend)).toBe(true);
+    expect(
+      await act(backend, friend, 'select type, target_type from notifications'),
+    ).toContainEqual({ type: 'PAGE_INVITE', target_type: 'page_invite' });
+    // A moderator invites nobody, and nobody becomes an owner by invitation.
+    const other = await makePerson(backend);
+    await expect(invite(friend, other)).rejects.toThrow('permission denied');
+    await expect(invite(owner, other, 'OWNER')).rejects.toThrow('permission denied');
+    await expect(answer(other, 'accept')).rejects.toThrow('ERR-PAGES-044');
+  });
+
+  it('has as many seats as its plan pays for, open invitations included', async () => {
+    const people: Person[] = [];
+    for (let n = 0; n < 4; n++) {
+      people.push(await makePerson(backend));
+      await invite(owner, people[n]!);
+    }
+    await expect(invite(owner, friend)).rejects.toThrow('ERR-PAGES-066');
+    await answer(people[3]!, 'accept');
+    await answer(people[0]!, 'accept');
+    expect(await mayAct(people[3]!)).toBe(true);
+
+    // With a smaller plan the newest can no longer act, and are again able to when a seat is free.
+    await backend.db.query(`update pages set subscription_tier = 'FREE' where id = $1`, [page]);
+    expect([await mayAct(owner), await mayAct(people[0]!), await mayAct(people[3]!)]).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    const [quota] = await act<{ quota: { state: unknown; slots: { status: string }[] } }>(
+      backend,
+      people[0]!,
+      'select get_page_admin_quota($1) as quota',
+      [page],
+    );
+    expect(quota!.quota.state).toEqual({ used: 5, limit: 3, unlimited: false, can_upgrade: true });
+    expect(quota!.quota.slots.map(({ status }) => status)).toEqual([
+      ...['ACTIVE', 'ACTIVE', 'ACTIVE'],
+      ...['SUSPENDED', 'SUSPENDED'],
+    ]);
+    for (const person of people.slice(1, 3)) await answer(person, 'decline');
+    expect(await mayAct(people[3]!)).toBe(true);
+    await expect(act(backend, friend, 'select get_page_admin_quota($1)', [page])).rejects.toThrow(
+      'ERR-PAGES-068',
+    );
+  });
+});
+
+describe('photos', () => {
+  it('are never lost when they are replaced, and come from our own storage', async () => {
+    const page = await makePage(backend, owner);
+    const choose = (photo: string | null) =>
+      act(backend, owner, 'update pages set avatar_url = $2 where id = $1', [page, photo]);
+    const album = async () =>
+      (await act(backend, friend, 'select photo_url from get_page_photo_history($1)', [page])).map(
+        ({ photo_url }) => photo_url,
+      );
+    await choose('profile-media/a.jpg');
+    await choose('profile-media/b.jpg');
+    expect(await album()).toEqual(['profile-media/a.jpg']);
+    await choose('profile-media/a.jpg');
+    expect(await album()).toEqual(['profile-media/b.jpg']);
+    await choose(null);
+    expect(await album()).toEqual(['profile-media/a.jpg', 'profile-media/b.jpg']);
+    await expect(choose('https://elsewhere.example/a.jpg')).rejects.toThrow('permission denied');
+  });
+});
