@@ -1,0 +1,38 @@
+// What the app sends to the scanner's server functions, and what they answer.
+
+export type ScanAction = 'PRODUCT_AUTHENTICITY' | 'SKIN_ANALYSIS';
+
+export const SCAN_QUALITIES = ['GO', 'GO_PLUS', 'GO_DEEP'] as const;
+export type ScanQuality = (typeof SCAN_QUALITIES)[number];
+
+/** What every analysis of photos is asked with. */
+export interface ScanRequest {
+  /** A fingerprint of the photo set, whatever its order. */
+  contentHash: string;
+  storagePaths: string[];
+  /** The acting Page; null for the person themselves. */
+  pageId: string | null;
+  quality: ScanQuality;
+  /** The pass that pays; null takes credits. */
+  scanPassId: string | null;
+}
+
+export interface ProductLookupRequest extends ScanRequest {
+  declaredBrandContext: 'INTERNATIONAL';
+  detectedGtin: string | null;
+  qrUrl: string | null;
+}
+
+export interface ProductLookupReply {
+  ok: true;
+  scanId: string;
+}
+
+export interface SkinLookupRequest extends ScanRequest {
+  zone: 'FACE' | 'BODY';
+}
+
+export interface SkinLookupReply {
+  ok: true;
+  analysisId: string;
+}
