@@ -1,0 +1,38 @@
+import { queryOptions } from '@tanstack/react-query';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+
+/** Whose credits and passes: the Page's, or the account's own. */
+export interface ScanOwner {
+  accountId: string;
+  pageId: string | null;
+}
+
+export const ownerColumn = ({ accountId, pageId }: ScanOwner) =>
+  pageId ? (['page_id', pageId] as const) : (['account_id', accountId] as const);
+
+export const scannerWalletQuery = (owner: ScanOwner) =>
+  queryOptions({
+    queryKey: ['scanner-wallet', ...ownerColumn(owner)],
+    queryFn: async () =>
+      unwrap(
+        await supabase
+          .from('scanner_credit_wallets')
+          .select('balance, period_tier, period_renews_at')
+          .eq(...ownerColumn(owner))
+          .maybeSingle(),
+      ),
+  });
+
+/** Every pack, those no longer for sale too. */
+export const scannerCreditPacksQuery = () =>
+  queryOptions({
+    queryKey: ['scanner-credit-packs'],
+    queryFn: async () =>
+      unwrap(
+        await supabase
+          .from('scanner_credit_packs')
+          .select('code, credits, price_amount, price_currency, active')
+          .order('sort_order'),
+      ),
+  });
