@@ -11,18 +11,20 @@ export interface ScanOwner {
 export const ownerColumn = ({ accountId, pageId }: ScanOwner) =>
   pageId ? (['page_id', pageId] as const) : (['account_id', accountId] as const);
 
-export const scannerWalletQuery = (owner: ScanOwner) =>
-  queryOptions({
-    queryKey: ['scanner-wallet', ...ownerColumn(owner)],
+export function scannerWalletQuery(owner: ScanOwner) {
+  const [column, id] = ownerColumn(owner);
+  return queryOptions({
+    queryKey: ['scanner-wallet', id],
     queryFn: async () =>
       unwrap(
         await supabase
           .from('scanner_credit_wallets')
           .select('balance, period_tier, period_renews_at')
-          .eq(...ownerColumn(owner))
+          .eq(column, id)
           .maybeSingle(),
       ),
   });
+}
 
 /** Every pack, those no longer for sale too. */
 export const scannerCreditPacksQuery = () =>
