@@ -59,10 +59,15 @@ language sql immutable parallel safe as $$
   select '%' || regexp_replace(value, '([\\%_])', '\\\1', 'g') || '%'
 $$;
 
--- Whether a text can be a name: letters, marks and digits of any script, and common punctuation.
+-- Whether a text can be a name, of any script. Postgres knows no classes for letters and marks of all
+-- scripts, so this names what is refused: other ASCII signs, invisible characters, symbols and emoji.
 create function private.is_name(value text) returns boolean
 language sql immutable parallel safe as $$
-  select value ~ '[[:alnum:]]' and value ~ '^[[:alnum:]\u0300-\u036F ''’.,&()°!?:/-]+$'
+  select value ~ '[^ ''’.,&()°!?:/\u0300-\u036F-]'
+    and value !~ ('[\u0001-\u001F"#$%*+;<=>@\[\\\]^_`{|}~\u007F-\u00A9\u00AB-\u00AF\u00B1\u00B4\u00B6-\u00B8\u00BB\u00BF×÷'
+      || '\u2000-\u2018\u201A-\u206F\u20A0-\u20CF\u2190-\u245F\u249C-\u24E9\u2500-\u2775\u2794-\u2BFF'
+      || '\u2E30-\u3004\u3008-\u3020\uE000-\uF8FF\uFE30-\uFE6B\uFEFF-\uFF0F\uFFE0-\uFFFF'
+      || '\U0001F000-\U0001F0FF\U0001F10D-\U0001FBEF\U000E0000-\U000E00FF\U000F0000-\U0010FFFF]')
 $$;
 
 -- A handle stands in addresses, and must not be mistaken for a number.
@@ -71,41 +76,91 @@ language sql immutable parallel safe as $$
   select value ~ '^[a-z0-9_.]{3,30}$' and value ~ '[a-z]'
 $$;
 
--- A picture is stored as `bucket/path`; anything with a scheme or a way up could point elsewhere.
+-- A picture is stored as `bucket/path`, in the one form in which moderation knows it: no part may begin
+-- with a dot, and nothing needs escaping.
 create function private.is_media(value text) returns boolean
 language sql immutable parallel safe as $$
-  select value ~ '^[a-z][a-z0-9-]*/[^\s\\]+$' and value !~ '(//|\.\.|://)' and length(value) <= 500
+  select value ~ '^[a-z][a-z0-9-]*(/[A-Za-z0-9_][A-Za-z0-9_.-]*)+$' and length(value) <= 500
 $$;
 
 
+-- Limits ---------------------------------------------------------------------------------------------
+
+create table private.rate_counts (
+  actor_id uuid,
+  action text,
+  used integer not null,
+  resets_at timestamptz not null,
+  primary key (actor_id, action)
+);
+
+-- Refuses the caller who does this more than `most` times `within` a span of time. Without a caller it is
+-- the platform's own work, which has no limit.
+create function private.limit_rate(
+  action text, most integer, within interval, code text default 'ERR-RATE-001', actor uuid default auth.uid()
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  times integer;
+begin
+  if actor is null then
+    return;
+  end if;
+  insert into private.rate_counts as c values (actor, action, 1, now() + within)
+  on conflict on constraint rate_counts_pkey do update
+    set used = case when c.resets_at > now() then c.used + 1 else 1 end,
+      resets_at = case when c.resets_at > now() then c.resets_at else excluded.resets_at end
+  returning c.used into times;
+  if times > most then
+    perform private.refuse(code, 'trop d''actions en peu de temps');
+  end if;
+end $$;
+
+
 -- Who acts -------------------------------------------------------------------------------------------
+
+-- A token outlives its session by up to an hour: after a changed password or a sign-out it must not write.
+create function private.session_stands() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select auth.jwt() ->> 'session_id' is null
+    or exists (select from auth.sessions where id = (auth.jwt() ->> 'session_id')::uuid)
+$$;
 
 -- A restricted, locked or unfinished account reads, but changes nothing.
 create function private.in_good_standing(account uuid default auth.uid()) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (
-    select from public.accounts where id = account and status in ('ACTIVE', 'DELETION_REQUESTED'))
+      select from public.accounts where id = account and status in ('ACTIVE', 'DELETION_REQUESTED'))
+    and private.session_stands()
 $$;
 
 create function private.require_good_standing() returns void
 language plpgsql stable as $$
 begin
-  if not private.in_good_standing() then
+  if not private.session_stands() then
+    -- In the words by which the app knows a session that is over.
+    raise insufficient_privilege using message = 'invalid claim: session_id does not exist';
+  elsif not private.in_good_standing() then
     perform private.refuse('ERR-SUPPORT-001', 'ce compte n''est pas actif');
   end if;
 end $$;
 
 -- Is the caller of the Page's team, in one of these roles (in any, when none is named)? For reading.
+-- In plpgsql, like all that rules ask for every row: it plans the query once per connection.
 create function private.is_member(page uuid, variadic roles text[] default '{}') returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (
     select from public.page_members
     where page_id = page and account_id = auth.uid() and accepted_at is not null
-      and (roles = '{}' or role = any (roles)))
-$$;
+      and (roles = '{}' or role = any (roles)));
+end $$;
 
--- May the caller write in the Page's name? The Page, too, has to be in good standing.
-create function private.may_act_as(page uuid, variadic roles text[] default '{}') returns boolean
+-- May the caller write in the Page's name? The Page, too, has to be in good standing. Whoever is of the
+-- team reads; ANALYST and VIEWER do no more. Name the roles for what only some of the others may do.
+create function private.may_act_as(
+  page uuid, variadic roles text[] default '{OWNER,ADMIN,EDITOR,MODERATOR}'
+) returns boolean
 language sql stable security definer set search_path = '' as $$
   select private.is_member(page, variadic roles)
     and private.in_good_standing()
@@ -150,29 +205,63 @@ language sql stable security definer set search_path = '' as $$
       and status = 'ACCEPTED')
 $$;
 
--- Has either of the two, accounts or Pages, blocked the other?
+-- Has either of the two, accounts or Pages, blocked the other? A person's blocks hold for the Pages that
+-- they own, on both sides.
 create function private.is_blocked(one uuid, other uuid) returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  a constant uuid[] := array[one, (select owner_account_id from public.pages where id = one)];
+  b constant uuid[] := array[other, (select owner_account_id from public.pages where id = other)];
+begin
+  return exists (select from public.blocks where blocker_id = any (a) and blocked_id = any (b))
+    or exists (select from public.blocks where blocker_id = any (b) and blocked_id = any (a));
+end $$;
+
+-- All whom `is_blocked` keeps from this account or Page: for lists, which would ask it for every row.
+create function private.kept_from(viewer uuid default auth.uid()) returns uuid[]
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.blocks where blocker_id = one and blocked_id = other)
-      or exists (select from public.blocks where blocker_id = other and blocked_id = one)
+  with side as (
+    select viewer as id union select owner_account_id from public.pages where id = viewer
+  ), apart as (
+    select blocked_id as id from public.blocks join side on side.id = blocker_id
+    union select blocker_id from public.blocks join side on side.id = blocked_id
+  )
+  select array(select id from apart union select p.id from public.pages p join apart on apart.id = p.owner_account_id)
+$$;
+
+-- May the caller, acting as this Page if one is given, turn to this author? For triggers, which run before
+-- the row rules: of a Page that is not the caller's it tells nothing.
+create function private.may_address(author uuid, as_page uuid) returns boolean
+language sql stable as $$
+  select not private.is_blocked(author, auth.uid())
+    and not (private.may_act_as(as_page) and private.is_blocked(author, as_page))
 $$;
 
 
 -- Notifying ------------------------------------------------------------------------------------------
 
--- Tells an account or a Page that something happened; nobody hears of what they did themselves.
+-- Tells an account or a Page that something happened; nobody hears of what they did themselves, or from
+-- somebody whom a block keeps apart. With `once_in`, the same news again within that time is no news.
 create function private.notify(
   type text,
   to_account uuid default null, to_page uuid default null,
   by_account uuid default null, by_page uuid default null,
   target_type text default null, target_id text default null,
-  body jsonb default null
+  body jsonb default null,
+  once_in interval default null
 ) returns void
 language sql security definer set search_path = '' as $$
   insert into public.notifications
     (type, account_id, recipient_page_id, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
   select type, to_account, to_page, by_account, by_page, target_type, target_id, body
   where coalesce(to_account, to_page) is distinct from coalesce(by_account, by_page)
+    and not private.is_blocked(coalesce(to_account, to_page), coalesce(by_account, by_page))
+    and (once_in is null or not exists (
+      select from public.notifications n
+      where (n.account_id = to_account or n.recipient_page_id = to_page)
+        and (n.actor_account_id = by_account or n.actor_page_id = by_page)
+        and n.type = notify.type and n.target_id is not distinct from notify.target_id
+        and n.created_at > now() - once_in))
 $$;
 
 reset check_function_bodies;

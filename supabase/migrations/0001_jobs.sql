@@ -42,6 +42,11 @@ language sql set search_path = '' as $$
 $$;
 revoke execute on function private.call_function from anon, authenticated;
 
+create function jobs.forget_rate_counts(at timestamptz) returns void
+language sql set search_path = '' as $$
+  delete from private.rate_counts where resets_at < at
+$$;
+
 do $$ begin
   if exists (select from pg_available_extensions where name = 'pg_cron') then
     create extension if not exists pg_cron;

@@ -101,7 +101,7 @@ begin
     perform private.refuse('ERR-IDENTITY-013', 'ville trop courte');
   elsif length(new.city) > 100 then
     perform private.refuse('ERR-IDENTITY-014', 'ville trop longue');
-  elsif new.city !~ '^[[:alpha:]\u0300-\u036F ''-]+$' then
+  elsif not private.is_name(new.city) or new.city ~ '[0-9’.,&()°!?:/]' then
     perform private.refuse('ERR-IDENTITY-015', 'ville invalide (lettres, espaces, apostrophes et tirets uniquement)');
   elsif length(new.bio) > 255 then
     perform private.refuse('ERR-IDENTITY-016', 'bio trop longue (255 caractères maximum)');

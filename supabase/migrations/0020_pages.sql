@@ -7,8 +7,8 @@ create table pages (
   handle text not null unique check (private.is_handle(handle)),
   category text not null check (category in ('BOUTIQUE', 'MARQUE', 'INFLUENCEUR', 'PROFESSIONNEL', 'MEDIA')),
   description text,
-  avatar_url text check (avatar_url ~ '^https://' or private.is_media(avatar_url)),
-  cover_url text check (cover_url ~ '^https://' or private.is_media(cover_url)),
+  avatar_url text check (private.is_media(avatar_url)),
+  cover_url text check (private.is_media(cover_url)),
   phone text,
   email text,
   address jsonb check (jsonb_typeof(address) = 'object'),
@@ -24,14 +24,14 @@ create index pages_of_owner on pages (owner_account_id);
 create index pages_name_normalized on pages using gin (name_normalized extensions.gin_trgm_ops);
 
 create table page_members (
-  page_id uuid references pages on delete cascade,
-  account_id uuid references accounts on delete cascade,
+  id uuid primary key default gen_random_uuid(),
+  page_id uuid not null references pages on delete cascade,
+  account_id uuid not null references accounts on delete cascade,
   role text not null check (role in ('OWNER', 'ADMIN', 'EDITOR', 'MODERATOR', 'ANALYST', 'VIEWER')),
   invited_at timestamptz not null default now(),
   -- Null while the invitation is open; until then it grants nothing.
   accepted_at timestamptz,
-  -- Both ids, since of a deleted row subscribers are told the key alone.
-  primary key (page_id, account_id)
+  unique (page_id, account_id)
 );
 create index page_members_of_account on page_members (account_id, accepted_at);
 create unique index page_members_one_owner on page_members (page_id) where role = 'OWNER';
@@ -126,7 +126,7 @@ create trigger check_removal before delete on page_members for each row execute 
 create table page_settings (
   page_id uuid primary key references pages on delete cascade,
   followers_visibility text not null default 'PUBLIC' check (followers_visibility in ('PUBLIC', 'TEAM_ONLY')),
-  boutique_cover_url text check (boutique_cover_url ~ '^https://' or private.is_media(boutique_cover_url)),
+  boutique_cover_url text check (private.is_media(boutique_cover_url)),
   boutique_description text check (length(boutique_description) <= 255),
   boutique_primary_color text check (boutique_primary_color ~ '^#[0-9A-Fa-f]{6}$')
 );
@@ -147,7 +147,7 @@ create table page_photo_history (
   id uuid primary key default gen_random_uuid(),
   page_id uuid not null references pages on delete cascade,
   kind text not null check (kind in ('avatar', 'cover')),
-  photo_url text not null check (photo_url ~ '^https://' or private.is_media(photo_url)),
+  photo_url text not null check (private.is_media(photo_url)),
   created_at timestamptz not null default now(),
   deleted_at timestamptz
 );
@@ -198,8 +198,9 @@ $$;
 -- worked out at every reading, so a new plan or limit holds at once.
 
 create function private.is_within_quota(page uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select coalesce((
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return coalesce((
     select count(*) <= private.tier_limit('PAGES_PER_PROFILE', owner.subscription_tier)
     from public.page_members own
     join public.accounts owner on owner.id = own.account_id
@@ -207,8 +208,16 @@ language sql stable security definer set search_path = '' as $$
       and (earlier.accepted_at, earlier.page_id) <= (own.accepted_at, own.page_id)
     join public.pages live on live.id = earlier.page_id and live.deleted_at is null
     where own.page_id = page and own.role = 'OWNER'
-    group by owner.id), true)
-$$;
+    group by owner.id), true);
+end $$;
+
+-- Do others see what this Page posts? Its team does as long as it exists.
+create function private.is_page_open(page uuid) returns boolean
+language plpgsql stable security definer set search_path = '' cost 1000 as $$
+begin
+  return exists (select from public.pages where id = page and deleted_at is null)
+    and (private.is_within_quota(page) or private.is_member(page));
+end $$;
 
 create function private.managed_pages(account uuid) returns bigint
 language sql stable security definer set search_path = '' as $$

@@ -35,6 +35,7 @@ create table blocks (
   check (num_nonnulls(blocked_account_id, blocked_page_id) = 1),
   check (coalesce(blocker_account_id, blocker_page_id) <> coalesce(blocked_account_id, blocked_page_id))
 );
+create index blocks_of_blocked on blocks (blocked_id);
 
 -- A follow or block of somebody who is gone is told so before a constraint would say it.
 create function private.require_target(account uuid, page uuid) returns void
@@ -46,6 +47,12 @@ begin
     perform private.refuse('ERR-SOCIAL-001', 'ce compte ou cette Page n''existe plus');
   end if;
 end $$;
+
+-- An account with the Pages that it owns, or a Page alone.
+create function private.with_pages(actor uuid) returns uuid[]
+language sql stable security definer set search_path = '' as $$
+  select array(select actor union select id from public.pages where owner_account_id = actor)
+$$;
 
 -- Blocking twice is blocking once. What stood between the two ends with it. Triggers run before the row
 -- rule refuses a foreign name, so nothing may be learnt here by trying one: not who has blocked whom.
@@ -65,15 +72,19 @@ begin
   where account_a_id = least(blocker, blocked) and account_b_id = greatest(blocker, blocked)
     and status in ('PENDING', 'ACCEPTED');
   delete from public.follows
-  where (follower_id, target_id) in ((blocker, blocked), (blocked, blocker));
+  where follower_id = any (private.with_pages(blocker)) and target_id = any (private.with_pages(blocked))
+    or follower_id = any (private.with_pages(blocked)) and target_id = any (private.with_pages(blocker));
   return new;
 end $$;
 create trigger check_block before insert on blocks for each row execute function private.check_block();
 
 alter table blocks enable row level security;
-create policy "the blocking side" on blocks for all to authenticated
-  using (blocker_account_id = (select auth.uid()) or private.is_member(blocker_page_id))
+create policy "the blocking side" on blocks for select to authenticated
+  using (blocker_account_id = (select auth.uid()) or private.is_member(blocker_page_id));
+create policy "block" on blocks for insert to authenticated
   with check (private.is_caller(blocker_account_id, blocker_page_id));
+create policy "unblock" on blocks for delete to authenticated
+  using (blocker_account_id = (select auth.uid()) or private.may_act_as(blocker_page_id));
 grant insert (blocker_account_id, blocker_page_id, blocked_account_id, blocked_page_id), delete on blocks to authenticated;
 
 
@@ -106,6 +117,7 @@ begin
   if private.is_blocked(follower, target) and private.is_caller(new.follower_account_id, new.follower_page_id) then
     perform private.refuse('ERR-SOCIAL-002', 'cet abonnement n''est pas possible');
   end if;
+  perform private.limit_rate('follow', 100, '1 hour');
   return new;
 end $$;
 create trigger check_follow before insert on follows for each row execute function private.check_follow();
@@ -158,7 +170,7 @@ begin
     to_account => new.target_account_id, to_page => new.target_page_id,
     by_account => new.follower_account_id, by_page => new.follower_page_id,
     target_type => case when new.follower_page_id is null then 'account' else 'page' end,
-    target_id => new.follower_id::text);
+    target_id => new.follower_id::text, once_in => '1 day');
   return null;
 end $$;
 create trigger announce_follow after insert on follows for each row execute function private.announce_follow();

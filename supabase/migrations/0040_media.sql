@@ -24,6 +24,37 @@ create policy "own support photos" on storage.objects for select to authenticate
 create policy "add own support photos" on storage.objects for insert to authenticated
   with check (bucket_id = 'support-media' and private.is_own_folder(name));
 
+-- What moderation decided about pictures. It outlives the posts, products and messages that show them, so
+-- that nothing comes back by being published again.
+create table private.moderated_media (
+  url text primary key,
+  actions text[] not null
+);
+
+create function private.moderation_of(url text) returns text[]
+language sql stable security definer set search_path = '' as $$
+  select m.actions from private.moderated_media m where m.url = moderation_of.url
+$$;
+
+create function private.copy_moderation() returns trigger
+language plpgsql as $$
+begin
+  new.moderation_action := coalesce(private.moderation_of(new.url), new.moderation_action);
+  return new;
+end $$;
+
+create function private.keep_moderation() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if coalesce(new.moderation_action, '{}') <> '{}' then
+    insert into private.moderated_media values (new.url, new.moderation_action)
+    on conflict (url) do update set actions = excluded.actions;
+  elsif tg_op = 'UPDATE' then
+    delete from private.moderated_media where url = new.url;
+  end if;
+  return null;
+end $$;
+
 -- The caller, if allowed to add pictures for themselves or, when one is given, for this Page.
 create function authorize_media_upload(p_page_id uuid default null) returns uuid
 language plpgsql stable as $$

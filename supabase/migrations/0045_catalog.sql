@@ -119,6 +119,10 @@ create table product_media (
 );
 create index product_media_of on product_media (product_id, position);
 create index product_media_url on product_media (url);
+create trigger copy_moderation before insert on product_media
+  for each row execute function private.copy_moderation();
+create trigger keep_moderation after insert or update of moderation_action on product_media
+  for each row execute function private.keep_moderation();
 alter table product_media enable row level security;
 create policy "members read photos" on product_media for select to authenticated using (true);
 
@@ -133,9 +137,8 @@ begin
   end if;
   delete from public.product_media where product_id = p_product_id and url <> all (p_urls);
   update public.product_media m set position = array_position(p_urls, m.url) - 1 where product_id = p_product_id;
-  insert into public.product_media (product_id, url, position, moderation_action)
-  select p_product_id, given.url, min(given.place) - 1, coalesce((
-    select m.moderation_action from public.product_media m where m.url = given.url limit 1), '{}')
+  insert into public.product_media (product_id, url, position)
+  select p_product_id, given.url, min(given.place) - 1
   from unnest(p_urls) with ordinality as given (url, place)
   where not exists (select from public.product_media where product_id = p_product_id and url = given.url)
   group by given.url;

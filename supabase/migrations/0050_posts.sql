@@ -78,6 +78,7 @@ begin
   return case
     when author_account = auth.uid() then status = 'PUBLISHED'
     when status <> 'PUBLISHED' or auth.uid() is null then false
+    when author_page is not null and not private.is_page_open(author_page) then false
     when private.is_blocked(coalesce(author_account, author_page), auth.uid()) then false
     when visibility = 'FRIENDS' then private.are_friends(author_account, auth.uid())
     else true
@@ -101,10 +102,12 @@ $$;
 
 -- What is said about a post that has gone in the meantime is refused here, before a constraint does it
 -- in words that the app reads as a dead session.
-create function private.require_post(post uuid) returns void
-language plpgsql stable as $$
+create function private.require_post(post uuid, as_page uuid default null) returns void
+language plpgsql stable security definer set search_path = '' as $$
 begin
-  if not coalesce(private.sees_post(post), false) then
+  if not coalesce(private.sees_post(post), false)
+    or not private.may_address((select author_id from public.posts where id = post), as_page)
+  then
     perform private.refuse('ERR-CONTENT-009', 'cette publication n''existe plus');
   end if;
 end $$;
@@ -134,21 +137,10 @@ create table post_media (
 );
 create index post_media_url on post_media (url);
 
--- A product's photo keeps what moderation decided about it, wherever it is shown.
-create function private.copy_moderation() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  new.moderation_action := (
-    select array_agg(distinct action)
-    from (
-      select unnest(moderation_action) from public.product_media where url = new.url
-      union all
-      select unnest(moderation_action) from public.post_media where url = new.url
-    ) known (action));
-  return new;
-end $$;
 create trigger copy_moderation before insert on post_media
   for each row execute function private.copy_moderation();
+create trigger keep_moderation after insert or update of moderation_action on post_media
+  for each row execute function private.keep_moderation();
 
 alter table post_media enable row level security;
 create policy "readers of the post" on post_media for select to authenticated
@@ -185,7 +177,8 @@ begin
   if not private.is_author(p_post_id) then
     perform private.forbid('not your post');
   end if;
-  delete from public.posts where id = p_post_id;
+  -- What moderation removed keeps its row, or it could be published again under its id.
+  delete from public.posts where id = p_post_id and status = 'PUBLISHED';
 end $$;
 
 

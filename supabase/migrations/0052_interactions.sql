@@ -31,10 +31,12 @@ begin
     perform private.refuse('ERR-CONTENT-011', 'le commentaire est trop long');
   end if;
   if tg_op = 'INSERT' then
-    perform private.require_post(new.post_id);
+    perform private.require_post(new.post_id, new.author_page_id);
+    perform private.limit_rate('comment', 200, '1 hour');
     if new.parent_comment_id is not null and not exists (
       select from public.comments
-      where id = new.parent_comment_id and post_id = new.post_id and status = 'PUBLISHED')
+      where id = new.parent_comment_id and post_id = new.post_id and status = 'PUBLISHED'
+        and private.may_address(coalesce(author_account_id, author_page_id), new.author_page_id))
     then
       perform private.refuse('ERR-CONTENT-012', 'ce commentaire n''existe plus');
     end if;
@@ -46,7 +48,10 @@ create trigger check_comment before insert or update of body on comments
 
 alter table comments enable row level security;
 create policy "readers of the post" on comments for select to authenticated
-  using (status = 'PUBLISHED' and private.sees_post(post_id) or (select private.is_staff()));
+  using (
+    status = 'PUBLISHED' and private.sees_post(post_id)
+      and coalesce(author_account_id, author_page_id) <> all ((select private.kept_from())::uuid[])
+    or (select private.is_staff()));
 create policy "authors write" on comments for insert to authenticated
   with check (private.is_caller(author_account_id, author_page_id));
 create policy "authors edit" on comments for update to authenticated
@@ -66,11 +71,12 @@ begin
   if not private.is_caller(comment.author_account_id, comment.author_page_id) then
     perform private.forbid('not your comment');
   end if;
-  delete from public.comments where id = p_comment_id;
+  -- Removed ones keep their row, as posts do.
+  delete from public.comments where id = p_comment_id and status = 'PUBLISHED';
 end $$;
 
 
--- Reposts. Sharing twice makes two. ----------------------------------------------------------------------
+-- Reposts. Sharing twice makes two; the author hears of the first of a day. -------------------------------
 
 create table shares (
   id uuid primary key default gen_random_uuid(),
@@ -89,7 +95,8 @@ create index shares_of_page on shares (actor_page_id, created_at desc);
 create function private.check_about_post() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.require_post(new.post_id);
+  perform private.require_post(new.post_id, new.actor_page_id);
+  perform private.limit_rate(tg_table_name, 60, '1 hour');
   return new;
 end $$;
 create trigger check_share before insert on shares for each row execute function private.check_about_post();
@@ -131,18 +138,31 @@ begin
   return case target_type
     when 'post' then private.sees_post(target)
     when 'comment' then exists (
-      select from public.comments c where c.id = target and c.status = 'PUBLISHED' and private.sees_post(c.post_id))
+      select from public.comments c
+      where c.id = target and c.status = 'PUBLISHED' and private.sees_post(c.post_id)
+        and private.may_address(coalesce(c.author_account_id, c.author_page_id), null))
     when 'review' then exists (select from public.reviews r where r.id = target and r.status = 'PUBLISHED')
     else false
   end;
 end $$;
+
+create function private.author_of(target_type text, target uuid) returns uuid
+language sql stable security definer set search_path = '' as $$
+  select case target_type
+    when 'post' then (select author_id from public.posts where id = target)
+    when 'comment' then (select coalesce(author_account_id, author_page_id) from public.comments where id = target)
+    when 'review' then (select author_id from public.reviews where id = target)
+  end
+$$;
 
 -- A reaction that arrives twice is one reaction, and a new kind takes the place of the former, so that
 -- taps that overtake each other still leave one row.
 create function private.check_reaction() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not private.sees_target(new.target_type, new.target_id) then
+  if not private.sees_target(new.target_type, new.target_id)
+    or not private.may_address(private.author_of(new.target_type, new.target_id), new.actor_page_id)
+  then
     perform private.refuse('ERR-CONTENT-009', 'cette publication n''existe plus');
   end if;
   -- Nobody learns what others chose by trying it in their name.
@@ -167,7 +187,8 @@ create policy "readers of the target" on reactions for select to authenticated
   using (
     account_id = (select auth.uid())
     or private.is_member(actor_page_id)
-    or (reaction_type <> 'DISLIKE' and private.sees_target(target_type, target_id)));
+    or (reaction_type <> 'DISLIKE' and actor_id <> all ((select private.kept_from())::uuid[])
+      and private.sees_target(target_type, target_id)));
 create policy "actors react" on reactions for insert to authenticated
   with check (private.is_caller(account_id, actor_page_id));
 create policy "actors take back" on reactions for delete to authenticated
@@ -208,7 +229,9 @@ language sql stable security definer set search_path = '' as $$
     (select count(*) from public.reactions r where r.target_id = p.id and r.target_type = 'post'),
     (select r.reaction_type from public.reactions r
       where r.target_id = p.id and r.target_type = 'post' and r.actor_id = coalesce(p_viewer_page_id, auth.uid())),
-    (select count(*) from public.comments c where c.post_id = p.id and c.status = 'PUBLISHED'),
+    (select count(*) from public.comments c
+      where c.post_id = p.id and c.status = 'PUBLISHED'
+        and coalesce(c.author_account_id, c.author_page_id) <> all ((select private.kept_from())::uuid[])),
     (select count(*) from public.shares s where s.post_id = p.id),
     exists (select from public.shares s where s.post_id = p.id
       and case when p_viewer_page_id is null then s.account_id = auth.uid() else s.actor_page_id = p_viewer_page_id end)
@@ -257,7 +280,7 @@ create function private.announce_share() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.notify('SHARE_POST', p.author_account_id, p.author_page_id,
-    new.account_id, new.actor_page_id, 'post', p.id::text)
+    new.account_id, new.actor_page_id, 'post', p.id::text, once_in => '1 day')
   from public.posts p where p.id = new.post_id;
   return null;
 end $$;
@@ -277,16 +300,8 @@ begin
   else
     return null;
   end if;
-  if not exists (
-    select from public.notifications n
-    where n.type = news and n.target_id = author.post_id::text
-      and (n.account_id = author.author_account_id or n.recipient_page_id = author.author_page_id)
-      and (n.actor_account_id = new.account_id or n.actor_page_id = new.actor_page_id)
-      and n.created_at > now() - interval '1 day')
-  then
-    perform private.notify(news, author.author_account_id, author.author_page_id,
-      new.account_id, new.actor_page_id, 'post', author.post_id::text);
-  end if;
+  perform private.notify(news, author.author_account_id, author.author_page_id,
+    new.account_id, new.actor_page_id, 'post', author.post_id::text, once_in => '1 day');
   return null;
 end $$;
 create trigger announce after insert on reactions for each row execute function private.announce_reaction();

@@ -40,7 +40,7 @@ returns table (
 language plpgsql stable security definer set search_path = '' as $$
 declare
   me constant uuid := auth.uid();
-  viewers constant uuid[] := array_remove(array[me, p_viewer_page_id], null);
+  hidden constant uuid[] := private.kept_from(me) || private.kept_from(p_viewer_page_id);
   before_time timestamptz := 'infinity';
   before_id uuid := 'ffffffff-ffff-ffff-ffff-ffffffffffff';
 begin
@@ -61,8 +61,8 @@ begin
   from public.posts p
   where p.status = 'PUBLISHED'
     and (p.created_at, p.id) < (before_time, before_id)
-    and p.author_id not in (select b.blocked_id from public.blocks b where b.blocker_id = any (viewers))
-    and p.author_id not in (select b.blocker_id from public.blocks b where b.blocked_id = any (viewers))
+    and p.author_id <> all (hidden)
+    and (p.author_page_id is null or private.is_page_open(p.author_page_id))
     and (p.visibility <> 'FRIENDS' or p.author_account_id = me or p.author_account_id in (
       select case when f.account_a_id = me then f.account_b_id else f.account_a_id end
       from public.friendships f
@@ -90,7 +90,7 @@ create function record_post_view(p_post_id uuid, p_source text, p_actor_page_id 
 language sql security definer set search_path = '' as $$
   insert into public.post_views (post_id, viewer_id, viewer_account_id, source)
   select p_post_id, coalesce(p_actor_page_id, auth.uid()), auth.uid(), p_source
-  where private.sees_post(p_post_id)
+  where private.sees_post(p_post_id) and private.in_good_standing()
     and not exists (
       select from public.posts where id = p_post_id and author_id = coalesce(p_actor_page_id, auth.uid()))
     and p_source in ('FEED', 'POST_DETAIL')
@@ -108,7 +108,24 @@ create table post_cta_clicks (
   check (num_nonnulls(account_id, actor_page_id) = 1)
 );
 create index post_cta_clicks_of on post_cta_clicks (post_id, created_at);
-create trigger check_click before insert on post_cta_clicks for each row execute function private.check_about_post();
+create index post_cta_clicks_by on post_cta_clicks (post_id, account_id, actor_page_id, created_at);
+
+-- A second click of the day tells nothing new of somebody's interest.
+create function private.check_click() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.is_caller(new.account_id, new.actor_page_id) and exists (
+    select from public.post_cta_clicks c
+    where c.post_id = new.post_id and (c.account_id = new.account_id or c.actor_page_id = new.actor_page_id)
+      and c.created_at > now() - interval '1 day')
+  then
+    return null;
+  end if;
+  return new;
+end $$;
+create trigger check_about_post before insert on post_cta_clicks
+  for each row execute function private.check_about_post();
+create trigger check_click before insert on post_cta_clicks for each row execute function private.check_click();
 alter table post_cta_clicks enable row level security;
 create policy "actors" on post_cta_clicks for insert to authenticated
   with check (private.is_caller(account_id, actor_page_id));

@@ -78,6 +78,7 @@ begin
   then
     perform private.refuse('ERR-MESSAGING-006', 'ce message se rapporte à un contenu qui n''existe plus');
   end if;
+  new.attachment_moderation_action := private.moderation_of(new.attachment_url);
   new.created_at := clock_timestamp();
   return new;
 end $$;

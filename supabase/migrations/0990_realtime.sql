@@ -7,7 +7,8 @@ declare
 begin
   for followed in
     select * from (values
-      ('comments', 'post_id'), ('shares', 'post_id'), ('reactions', 'target_id'), ('messages', 'conversation_id')
+      ('comments', 'post_id'), ('shares', 'post_id'), ('reactions', 'target_id'), ('messages', 'conversation_id'),
+      ('page_members', 'account_id')
     ) as deletions (tab, col)
   loop
     execute format('create unique index %1$s_deletions on public.%1$I (%2$I, id)', followed.tab, followed.col);

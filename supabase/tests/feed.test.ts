@@ -202,6 +202,58 @@ describe('writing', () => {
   });
 });
 
+describe('what moderation decided stands', () => {
+  it('for a photo whose post was deleted, and in messages', async () => {
+    const first = await post(ana, { type: 'IMAGE' });
+    const add = (post_id: string) =>
+      ana.client.from('post_media').insert({ post_id, url: 'post-media/x.jpg', position: 0 });
+    await add(first);
+    const judge = (actions: string[] | null) =>
+      backend.db.query('update post_media set moderation_action = $1', [actions]);
+    const shown = async () => {
+      await ana.client.rpc('delete_post', { p_post_id: first });
+      const again = await post(ana, { type: 'IMAGE' });
+      await add(again);
+      const { data } = await bob.client
+        .from('post_media')
+        .select('moderation_action')
+        .eq('post_id', again);
+      return data![0]!.moderation_action;
+    };
+    await judge(['MASK']);
+    expect(await shown()).toEqual(['MASK']);
+    const { data: talk } = await ana.client.rpc('start_direct_conversation', {
+      p_other_account_id: bob.id,
+    });
+    const message = {
+      conversation_id: talk.id,
+      sender_account_id: ana.id,
+      type: 'IMAGE',
+      attachment_url: 'post-media/x.jpg',
+    };
+    const { data: sent } = await ana.client.from('messages').insert(message).select().single();
+    expect(sent.attachment_moderation_action).toEqual(['MASK']);
+    // Staff may think again.
+    await judge(null);
+    expect(await shown()).toBeNull();
+  });
+
+  it('for a removed post or comment, whose id nobody may use again', async () => {
+    const removed = await post(ana);
+    await backend.db.query(`update posts set status = 'REMOVED'`);
+    await ana.client.rpc('delete_post', { p_post_id: removed });
+    const p_post = {
+      id: removed,
+      author_account_id: ana.id,
+      type: 'TEXT',
+      body: 'Bonjour',
+      visibility: 'MEMBERS',
+    };
+    await ana.client.rpc('publish_post', { p_post });
+    expect(await feedOf(ana)).toEqual([]);
+  });
+});
+
 describe('comments, reactions and shares', () => {
   it('never speaks of foreign keys when the post has gone', async () => {
     const gone = crypto.randomUUID();
@@ -322,6 +374,9 @@ it('counts a view once per actor, and gives statistics to the author alone', asy
     });
     expect(error).toBeNull();
   }
+  const suspended = await makePerson(backend);
+  await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [suspended.id]);
+  await suspended.client.rpc('record_post_view', { p_post_id: id, p_source: 'FEED' });
   await bob.client.rpc('record_post_view', { p_post_id: crypto.randomUUID(), p_source: 'FEED' });
   const read = (person: Person) => person.client.rpc('get_post_stats', { p_post_id: id });
   expect((await read(bob)).error?.code).toBe('42501');

@@ -73,6 +73,84 @@ describe('changing a Page', () => {
   });
 });
 
+it('takes pictures from our own storage only', async () => {
+  const change = (url: string) =>
+    act(backend, owner, `update pages set avatar_url = $2 where id = $1`, [page, url]);
+  await change('profile-media/a.jpg');
+  for (const url of [
+    'https://evil.example/a.jpg',
+    'profile-media/./a.jpg',
+    'profile-media/%2e/a.jpg',
+  ])
+    await expect(change(url), url).rejects.toThrow();
+});
+
+describe('acting as a Page', () => {
+  const write = (person: Person) =>
+    act(
+      backend,
+      person,
+      `insert into posts (author_page_id, type, body, visibility) values ($1, 'TEXT', 'Promo', 'PUBLIC')`,
+      [page],
+    );
+
+  it('takes more than the role of somebody who looks on', async () => {
+    await write(editor);
+    await expect(write(viewer)).rejects.toThrow('row-level security');
+    const [{ id }] = (await act<{ id: string }>(
+      backend,
+      viewer,
+      `select id from posts where author_page_id = $1`,
+      [page],
+    )) as [{ id: string }];
+    await expect(act(backend, viewer, `select delete_post($1)`, [id])).rejects.toThrow(
+      'permission denied',
+    );
+    const block = `insert into blocks (blocker_page_id, blocked_account_id) values ($1, $2)`;
+    await expect(act(backend, viewer, block, [page, stranger.id])).rejects.toThrow(
+      'row-level security',
+    );
+    await act(backend, editor, block, [page, stranger.id]);
+    expect(await act(backend, viewer, `delete from blocks returning 1`)).toEqual([]);
+    expect(await act(backend, editor, `delete from blocks returning 1`)).toHaveLength(1);
+  });
+
+  it('is over, and its posts are gone for others, when the Page is deleted or hidden', async () => {
+    await write(editor);
+    const readers = async () => {
+      const seen: string[] = [];
+      for (const [name, person] of Object.entries({ viewer, stranger })) {
+        const inFeed = await act(
+          backend,
+          person,
+          `select from get_feed() where author_page_id = $1`,
+          [page],
+        );
+        const byAddress = await act(
+          backend,
+          person,
+          `select from posts where author_page_id = $1`,
+          [page],
+        );
+        expect(inFeed.length).toBe(byAddress.length);
+        if (inFeed.length > 0) seen.push(name);
+      }
+      return seen;
+    };
+    expect(await readers()).toEqual(['viewer', 'stranger']);
+    // Two older Pages fill the free plan's allowance.
+    for (const older of [await makePage(backend, owner), await makePage(backend, owner)]) {
+      await backend.db.query(
+        `update page_members set accepted_at = now() - interval '1 year' where page_id = $1`,
+        [older],
+      );
+    }
+    expect(await readers()).toEqual(['viewer']);
+    await backend.db.query(`update pages set deleted_at = now() where id = $1`, [page]);
+    expect(await readers()).toEqual([]);
+  });
+});
+
 describe('removing a member', () => {
   const remove = (by: Person, member: Person) =>
     act(

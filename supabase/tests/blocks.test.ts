@@ -1,0 +1,136 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { act } from './act.ts';
+
+// Ana has blocked Bob. Both own a Page; Cara is friends with neither and writes the posts they meet under.
+
+let backend: RunningBackend;
+let ana: Person;
+let bob: Person;
+let cara: Person;
+let anasPage: string;
+let bobsPage: string;
+let carasPost: string;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+});
+afterAll(() => backend.close());
+beforeEach(async () => {
+  ana = await makePerson(backend);
+  bob = await makePerson(backend);
+  cara = await makePerson(backend);
+  anasPage = await makePage(backend, ana);
+  bobsPage = await makePage(backend, bob);
+  carasPost = await post(cara, { account: cara.id });
+});
+
+type Actor = { account?: string; page?: string };
+
+async function post(person: Person, as: Actor): Promise<string> {
+  const id = crypto.randomUUID();
+  await act(
+    backend,
+    person,
+    `insert into posts (id, author_account_id, author_page_id, type, body, visibility)
+     values ($1, $2, $3, 'TEXT', 'Bonjour', $4)`,
+    [id, as.account ?? null, as.page ?? null, as.page ? 'PUBLIC' : 'MEMBERS'],
+  );
+  return id;
+}
+
+async function comment(person: Person, as: Actor, on: string, parent: string | null = null) {
+  const id = crypto.randomUUID();
+  await act(
+    backend,
+    person,
+    `insert into comments (id, post_id, author_account_id, author_page_id, parent_comment_id, body)
+     values ($1, $2, $3, $4, $5, 'Oui')`,
+    [id, on, as.account ?? null, as.page ?? null, parent],
+  );
+  return id;
+}
+
+const like = (person: Person, as: Actor, type: string, target: string) =>
+  act(
+    backend,
+    person,
+    `insert into reactions (target_type, target_id, account_id, actor_page_id, reaction_type)
+     values ($1, $2, $3, $4, 'LIKE')`,
+    [type, target, as.account ?? null, as.page ?? null],
+  );
+
+const block = () =>
+  act(backend, ana, `insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)`, [
+    ana.id,
+    bob.id,
+  ]);
+
+const feedOf = async (person: Person) =>
+  (await act<{ id: string }>(backend, person, 'select id from get_feed()')).map(({ id }) => id);
+
+it('keeps the Pages of both sides apart, too', async () => {
+  await act(
+    backend,
+    bob,
+    `insert into follows (follower_page_id, target_page_id) values ($1, $2)`,
+    [bobsPage, anasPage],
+  );
+  const byAna = await post(ana, { page: anasPage });
+  const byBob = await post(bob, { page: bobsPage });
+  expect(await feedOf(ana)).toEqual(expect.arrayContaining([byAna, byBob]));
+  await block();
+  expect(await act(backend, cara, 'select from follows')).toEqual([]);
+  for (const [reader, foreign] of [
+    [ana, byBob],
+    [bob, byAna],
+  ] as const) {
+    expect(await feedOf(reader)).not.toContain(foreign);
+    expect(await act(backend, reader, 'select from posts where id = $1', [foreign])).toEqual([]);
+  }
+  expect(await feedOf(cara)).toEqual(expect.arrayContaining([byAna, byBob]));
+  await expect(comment(bob, { page: bobsPage }, byAna)).rejects.toThrow('ERR-CONTENT-009');
+});
+
+it('hides the other’s comments under the posts of third people, and their number', async () => {
+  const byAna = await comment(ana, { account: ana.id }, carasPost);
+  const byBob = await comment(bob, { page: bobsPage }, carasPost);
+  await block();
+  const seenBy = async (person: Person) => ({
+    comments: (
+      await act<{ id: string }>(backend, person, 'select id from comments where post_id = $1', [
+        carasPost,
+      ])
+    ).map(({ id }) => id),
+    ...(
+      await act(backend, person, 'select comment_count from get_post_engagement($1)', [[carasPost]])
+    )[0],
+  });
+  expect(await seenBy(ana)).toEqual({ comments: [byAna], comment_count: 1 });
+  expect(await seenBy(bob)).toEqual({ comments: [byBob], comment_count: 1 });
+  expect(await seenBy(cara)).toMatchObject({ comment_count: 2 });
+});
+
+it('allows no reply and no like to the other’s comment, in nobody’s name', async () => {
+  const byAna = await comment(ana, { account: ana.id }, carasPost);
+  await block();
+  for (const as of [{ account: bob.id }, { page: bobsPage }]) {
+    await expect(comment(bob, as, carasPost, byAna)).rejects.toThrow('ERR-CONTENT-012');
+    await expect(like(bob, as, 'comment', byAna)).rejects.toThrow('ERR-CONTENT-009');
+  }
+  expect(await act(backend, ana, 'select from notifications')).toEqual([]);
+});
+
+it('by a Page holds against who acts, and not against the Page’s owner', async () => {
+  const byPage = await post(ana, { page: anasPage });
+  const byAna = await post(ana, { account: ana.id });
+  await act(backend, ana, `insert into blocks (blocker_page_id, blocked_page_id) values ($1, $2)`, [
+    anasPage,
+    bobsPage,
+  ]);
+  await expect(like(bob, { page: bobsPage }, 'post', byPage)).rejects.toThrow('ERR-CONTENT-009');
+  await like(bob, { account: bob.id }, 'post', byPage);
+  await like(bob, { page: bobsPage }, 'post', byAna);
+});

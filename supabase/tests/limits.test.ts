@@ -1,0 +1,105 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { act } from './act.ts';
+
+let backend: RunningBackend;
+let ana: Person;
+let bob: Person;
+let shop: string;
+let post: string;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+});
+afterAll(() => backend.close());
+beforeEach(async () => {
+  ana = await makePerson(backend);
+  bob = await makePerson(backend);
+  shop = await makePage(backend, bob, { tier: 'PRO' });
+  post = crypto.randomUUID();
+  await act(
+    backend,
+    bob,
+    `insert into posts (id, author_page_id, type, body, visibility, cta_type)
+     values ($1, $2, 'TEXT', 'Promo', 'PUBLIC', 'MESSAGE')`,
+    [post, shop],
+  );
+});
+
+const newsOfBob = () => act(backend, bob, 'select type from notifications');
+const count = async (table: string) =>
+  (await backend.db.query(`select from ${table} where account_id = $1`, [ana.id])).rows.length;
+
+it('one request cannot share a post five hundred times', async () => {
+  const share = (times: number) =>
+    act(
+      backend,
+      ana,
+      `insert into shares (post_id, account_id) select $1, $2 from generate_series(1, $3)`,
+      [post, ana.id, times],
+    );
+  await expect(share(500)).rejects.toThrow('ERR-RATE-001');
+  expect(await count('shares')).toBe(0);
+  await share(3);
+  expect(await count('shares')).toBe(3);
+  expect(await newsOfBob()).toEqual([{ type: 'SHARE_POST' }]);
+});
+
+it('a limit is each person’s own, and ends with its time', async () => {
+  const use = (person: Person) =>
+    act(backend, person, `select private.limit_rate('test', 2, '1 hour')`);
+  await use(ana);
+  await use(ana);
+  await expect(use(ana)).rejects.toThrow('ERR-RATE-001');
+  await use(bob);
+  await backend.db.query(`update private.rate_counts set resets_at = now() where actor_id = $1`, [
+    ana.id,
+  ]);
+  await use(ana);
+  await use(ana);
+  await expect(use(ana)).rejects.toThrow('ERR-RATE-001');
+  await backend.db.query(`select jobs.forget_rate_counts(now() + interval '2 hours')`);
+  expect((await backend.db.query('select from private.rate_counts')).rows).toEqual([]);
+});
+
+it('following again and again is told once a day', async () => {
+  const follow = () =>
+    act(backend, ana, `insert into follows (follower_account_id, target_page_id) values ($1, $2)`, [
+      ana.id,
+      shop,
+    ]);
+  await follow();
+  await act(backend, ana, 'delete from follows');
+  await follow();
+  expect(await newsOfBob()).toEqual([{ type: 'FOLLOW' }]);
+  await backend.db.query(`update notifications set created_at = now() - interval '25 hours'`);
+  await act(backend, ana, 'delete from follows');
+  await follow();
+  expect(await newsOfBob()).toHaveLength(2);
+});
+
+it('a second click or report of the day counts as the first', async () => {
+  const report = (reason: string) =>
+    act(
+      backend,
+      ana,
+      `insert into reports (reporter_account_id, target_type, target_id, reason_code)
+       values ($1, 'post', $2, $3)`,
+      [ana.id, post, reason],
+    );
+  for (let time = 0; time < 2; time++) {
+    await act(
+      backend,
+      ana,
+      `insert into post_cta_clicks (post_id, cta_type, account_id) values ($1, 'MESSAGE', $2)`,
+      [post, ana.id],
+    );
+    await report('SPAM');
+    await report('SCAM');
+  }
+  expect(await count('post_cta_clicks')).toBe(1);
+  const { rows } = await backend.db.query('select reason_code from reports order by 1');
+  expect(rows).toEqual([{ reason_code: 'SCAM' }, { reason_code: 'SPAM' }]);
+});
