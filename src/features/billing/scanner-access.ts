@@ -1,23 +1,17 @@
-import { useQuery } from '@tanstack/react-query';
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { actorPageId, useActiveActor } from '#/core/actor';
-import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { premiumQuery } from './premium';
 
 /** Whether the acting identity is premium, and so may use the scanner; none until that is known. */
 export function useScannerAccessGate(): { access?: boolean; pageId: string | null } {
   const actor = useActiveActor();
+  const pageId = actorPageId(actor);
   const { data } = useQuery({
-    queryKey: ['scanner-access', actor?.kind === 'PAGE' ? actor.pageId : actor?.accountId],
+    ...premiumQuery({ accountId: actor?.accountId ?? '', pageId }),
     enabled: actor !== null,
-    staleTime: 5 * 60_000,
-    queryFn: async () => {
-      const premium = unwrap(
-        actor?.kind === 'PAGE'
-          ? await supabase.rpc('is_page_premium', { p_page_id: actor.pageId })
-          : await supabase.rpc('is_profile_premium', { p_account_id: actor!.accountId }),
-      );
-      return premium === true;
-    },
+    staleTime: 60_000,
+    // Switching identity keeps the last answer until there is a new one.
+    placeholderData: keepPreviousData,
   });
-  return { access: data, pageId: actorPageId(actor) };
+  return { access: actor ? data : undefined, pageId };
 }

@@ -1,17 +1,12 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import type { Subject } from '#/features/billing/subject';
 
-/** Whose credits and passes: the Page's, or the account's own. */
-export interface ScanOwner {
-  accountId: string;
-  pageId: string | null;
-}
-
-export const ownerColumn = ({ accountId, pageId }: ScanOwner) =>
+export const ownerColumn = ({ accountId, pageId }: Subject) =>
   pageId ? (['page_id', pageId] as const) : (['account_id', accountId] as const);
 
-export function scannerWalletQuery(owner: ScanOwner) {
+export function scannerWalletQuery(owner: Subject) {
   const [column, id] = ownerColumn(owner);
   return queryOptions({
     queryKey: ['scanner-wallet', id],

@@ -1,0 +1,62 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { createSendingIds } from '#/core/sending-ids';
+import { pay } from './payments';
+
+const { rpc, invoke } = vi.hoisted(() => ({ rpc: vi.fn(), invoke: vi.fn() }));
+vi.mock('#/core/client', () => ({ supabase: { rpc, functions: { invoke } } }));
+vi.mock('expo-crypto', () => ({ randomUUID: () => crypto.randomUUID() }));
+
+const request = {
+  subject: { accountId: 'anna', pageId: null },
+  purchase: { kind: 'plan', tier: 'PREMIUM' },
+  method: 'MOBILE_MONEY',
+} as const;
+const payer = { phone: '+242066123456', network: 'FLEUVE_CG' };
+
+const lost = { data: null, error: { message: 'TypeError: Failed to fetch' } };
+const refused = { data: null, error: { message: 'ERR-PAY-009: trop de demandes' } };
+const recorded = { data: { id: 'payment', status: 'PENDING' }, error: null };
+const declined = { data: { id: 'payment', status: 'FAILED' }, error: null };
+
+const keys = () => rpc.mock.calls.map(([, { p_idempotency_key }]) => p_idempotency_key);
+let ids: ReturnType<typeof createSendingIds>;
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  ids = createSendingIds();
+  invoke.mockResolvedValue({ data: { ok: true, provider: 'saspay' }, error: null });
+});
+
+it.each([
+  ['a lost answer', lost, 1],
+  ['a refusal', refused, 2],
+])('after %s the next try makes %o', async (_, first, payments) => {
+  rpc.mockResolvedValueOnce(first).mockResolvedValue(recorded);
+  await expect(pay(ids, request, payer)).rejects.toThrow();
+  expect(await pay(ids, request, payer)).toEqual({ id: 'payment', isReal: true });
+  expect(new Set(keys()).size).toBe(payments);
+});
+
+it('an operator that did not answer is asked again for the same payment', async () => {
+  rpc.mockResolvedValue(recorded);
+  const reply = Response.json({ error: { message: 'ERR-NET-TIMEOUT: rien' } }, { status: 504 });
+  invoke.mockResolvedValueOnce({ data: null, error: { context: reply } });
+  await expect(pay(ids, request, payer)).rejects.toThrow('ERR-NET-TIMEOUT');
+  await pay(ids, request, payer);
+  expect(new Set(keys()).size).toBe(1);
+});
+
+it('another number is another payment, and so is a try after a declined one', async () => {
+  rpc.mockResolvedValue(recorded);
+  await pay(ids, request, payer);
+  await pay(ids, request, { ...payer, phone: '+242066000000' });
+  rpc.mockResolvedValueOnce(declined);
+  await pay(ids, request, { ...payer, phone: '+242066000000' });
+  expect(new Set(keys()).size).toBe(3);
+});
+
+it('without an operator nobody is prompted', async () => {
+  rpc.mockResolvedValue(recorded);
+  expect(await pay(ids, request, { ...payer, network: null })).toMatchObject({ isReal: false });
+  expect(invoke).not.toHaveBeenCalled();
+});

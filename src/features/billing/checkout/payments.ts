@@ -1,0 +1,117 @@
+import { queryOptions } from '@tanstack/react-query';
+import { supabase } from '#/core/client';
+import type { Database } from '#/core/database.gen';
+import { BackendError, classifySupabaseError, unwrap, unwrapFunction } from '#/core/errors';
+import type { createSendingIds } from '#/core/sending-ids';
+import type { Subject } from '../subject';
+import type { Purchase } from './purchase';
+
+type Payment = Database['public']['Tables']['payments']['Row'];
+export type PaymentMethod = Payment['payment_method'];
+
+interface PaymentRequest {
+  subject: Subject;
+  purchase: Purchase;
+  method: PaymentMethod;
+  /** The same one again gives the payment that it gave before. */
+  key: string;
+}
+
+async function record({ subject, purchase, method, key }: PaymentRequest): Promise<Payment> {
+  const terms = {
+    // The generated types don't know that a procedure's argument may be null.
+    p_page_id: subject.pageId as string,
+    p_idempotency_key: key,
+    p_payment_method: method,
+  };
+  const p_for = subject.pageId ? 'page' : 'profile';
+  switch (purchase.kind) {
+    case 'plan': {
+      const wanted = { p_for, p_tier: purchase.tier };
+      return unwrap(await supabase.rpc('request_subscription_payment', { ...terms, ...wanted }));
+    }
+    case 'creditPack': {
+      const wanted = { p_for, p_pack_code: purchase.code };
+      return unwrap(await supabase.rpc('request_scanner_credit_purchase', { ...terms, ...wanted }));
+    }
+    case 'scanPass': {
+      const wanted = { p_action: purchase.action, p_quality: purchase.quality };
+      return unwrap(await supabase.rpc('request_scan_pass_payment', { ...terms, ...wanted }));
+    }
+    case 'questionPack': {
+      const wanted = { p_pack_code: purchase.code };
+      return unwrap(await supabase.rpc('request_assistant_pack_payment', { ...terms, ...wanted }));
+    }
+  }
+}
+
+/** Whom to ask for the money. */
+export interface Payer {
+  phone: string;
+  /** Null in a country without operators: then staff see to the payment. */
+  network: string | null;
+}
+
+/** Has the payer's phone ask for the payment; tells whether it went to the real aggregator. */
+async function initiatePayment(id: string, network: string, phoneE164: string): Promise<boolean> {
+  const reply = await unwrapFunction<{ ok?: boolean; provider?: string }>(
+    await supabase.functions.invoke('payment-initiate', {
+      body: { paymentId: id, network, phoneE164 },
+    }),
+  );
+  if (!reply.ok) throw new BackendError({ message: "ERR-PAY-001: échec de l'initiation" });
+  return reply.provider === 'saspay';
+}
+
+/** A refusal says that nothing was asked for. After anything else the payment may be under way. */
+const isRefusal = ({ message }: Error) =>
+  /^ERR-/.test(message) && classifySupabaseError(message) !== 'network';
+
+/**
+ * Records a payment and has its payer asked. Pressed again after a lost answer, or while the first one
+ * is still open, it goes on with the same payment: nobody is asked twice.
+ */
+export async function pay(
+  ids: ReturnType<typeof createSendingIds>,
+  request: Omit<PaymentRequest, 'key'>,
+  payer?: Payer,
+): Promise<{ id: string; isReal: boolean }> {
+  const once = () => record({ ...request, key: ids.idOf(request, payer) });
+  try {
+    let payment = await once();
+    if (payment.status === 'FAILED' || payment.status === 'CANCELLED') {
+      ids.arrived();
+      payment = await once();
+    }
+    const { id } = payment;
+    return {
+      id,
+      isReal: !!payer?.network && (await initiatePayment(id, payer.network, payer.phone)),
+    };
+  } catch (error) {
+    if (isRefusal(error as Error)) ids.arrived();
+    throw error;
+  }
+}
+
+/** What became of a payment that is waited for, with what it brought. */
+export interface PaymentOutcome {
+  status: Payment['status'];
+  grantId: string | null;
+}
+
+export const paymentOutcomeQuery = (kind: 'scanPass' | 'questionPack', paymentId: string) =>
+  queryOptions({
+    queryKey: ['payment-outcome', paymentId],
+    queryFn: async (): Promise<PaymentOutcome | null> => {
+      const asked = { p_payment_id: paymentId };
+      if (kind === 'scanPass') {
+        const [row] = unwrap(await supabase.rpc('get_scan_pass_payment_status', asked));
+        return row
+          ? { status: row.payment_status as Payment['status'], grantId: row.pass_id }
+          : null;
+      }
+      const [row] = unwrap(await supabase.rpc('get_assistant_pack_payment_status', asked));
+      return row ? { status: row.payment_status as Payment['status'], grantId: row.lot_id } : null;
+    },
+  });

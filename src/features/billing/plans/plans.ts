@@ -1,0 +1,67 @@
+import { queryOptions } from '@tanstack/react-query';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import type { Subject } from '../subject';
+import { PROFILE_PLAN_CATALOG, pagePlanCatalog, type TierLimit } from './plan-catalog';
+import { fetchPlanPrices } from './prices';
+
+async function fetchPage(pageId: string) {
+  const page = unwrap(
+    await supabase
+      .from('pages')
+      .select('name, category, subscription_tier, avatar_url')
+      .eq('id', pageId)
+      .maybeSingle(),
+  );
+  return {
+    name: page?.name ?? '',
+    avatarUrl: page?.avatar_url ?? null,
+    tier: page?.subscription_tier ?? 'FREE',
+    catalog: pagePlanCatalog(page?.category),
+  };
+}
+
+async function fetchAccount(accountId: string) {
+  const account = unwrap(
+    await supabase
+      .from('accounts')
+      .select('subscription_tier, profiles(display_name)')
+      .eq('id', accountId)
+      .maybeSingle(),
+  );
+  return {
+    name: account?.profiles?.display_name ?? '',
+    avatarUrl: null,
+    tier: account?.subscription_tier ?? 'FREE',
+    catalog: PROFILE_PLAN_CATALOG,
+  };
+}
+
+/** The plans that somebody can have, the one they have, and what each costs. */
+export const planOfferQuery = ({ accountId, pageId }: Subject) =>
+  queryOptions({
+    queryKey: ['plan-offer', pageId ?? accountId],
+    queryFn: async () => {
+      const [subject, prices] = await Promise.all([
+        pageId ? fetchPage(pageId) : fetchAccount(accountId),
+        fetchPlanPrices(),
+      ]);
+      return { ...subject, prices };
+    },
+  });
+
+export const tierLimitsQuery = () =>
+  queryOptions({
+    queryKey: ['tier-limits'],
+    queryFn: async () => unwrap(await supabase.rpc('get_tier_limits')) as TierLimit[],
+  });
+
+/** How often a Page's content was seen; only its members are told. */
+export const pageViewsQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page-views', pageId],
+    queryFn: async () => {
+      const stats = unwrap(await supabase.rpc('get_page_stats', { p_page_id: pageId }));
+      return (stats as { totalViews?: number } | null)?.totalViews ?? null;
+    },
+  });

@@ -1,0 +1,58 @@
+import { queryOptions } from '@tanstack/react-query';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { queryClient } from '#/core/query';
+import { pageHasShopFeatures } from '#/features/pages/page-categories';
+import { fetchPlanPrices, planPrice } from './plans/prices';
+import type { Subject } from './subject';
+
+async function fetchTier({ accountId, pageId }: Subject) {
+  if (!pageId) {
+    const account = unwrap(
+      await supabase.from('accounts').select('subscription_tier').eq('id', accountId).maybeSingle(),
+    );
+    return { tier: account?.subscription_tier ?? 'FREE', audience: 'profile' } as const;
+  }
+  const page = unwrap(
+    await supabase
+      .from('pages')
+      .select('subscription_tier, category')
+      .eq('id', pageId)
+      .maybeSingle(),
+  );
+  const hasShop = !page?.category || pageHasShopFeatures(page.category);
+  const audience = hasShop ? 'pageShop' : 'pageNoShop';
+  return { tier: page?.subscription_tier ?? 'FREE', audience } as const;
+}
+
+async function fetchActiveSubscription({ accountId, pageId }: Subject) {
+  return unwrap(
+    await supabase
+      .from('subscriptions')
+      .select('starts_at, ends_at, payment_method')
+      .eq(pageId ? 'subject_page_id' : 'subject_account_id', pageId ?? accountId)
+      .eq('status', 'ACTIVE')
+      .maybeSingle(),
+  );
+}
+
+/** The plan that somebody has, its price, and since when and until when they have it. */
+export const subscriptionQuery = (subject: Subject) =>
+  queryOptions({
+    queryKey: ['subscription', subject.pageId ?? subject.accountId],
+    queryFn: async () => {
+      const [plan, active, prices] = await Promise.all([
+        fetchTier(subject),
+        fetchActiveSubscription(subject),
+        fetchPlanPrices(),
+      ]);
+      return { ...plan, active, price: planPrice(prices, plan.tier, subject.pageId !== null) };
+    },
+  });
+
+/** Ends the plan at once. */
+export async function cancelSubscription({ pageId }: Subject): Promise<void> {
+  unwrap(await supabase.rpc('cancel_own_subscription', { p_page_id: pageId ?? undefined }));
+  // A plan decides on limits and badges everywhere.
+  void queryClient.invalidateQueries();
+}
