@@ -5,9 +5,10 @@ import {
   type Providers,
 } from '../../../supabase/functions/_shared/ai/model.ts';
 import { providersOf } from '../../../supabase/functions/_shared/ai/providers.ts';
+import { SCANNER_ANSWERS } from '../scanner/answers.ts';
 
 /** Answers by the name of the schema asked for. Each is deterministic. */
-const ANSWERS: Record<string, (question: AiQuestion) => unknown> = {};
+const ANSWERS: Record<string, (question: AiQuestion) => unknown> = { ...SCANNER_ANSWERS };
 
 const USAGE = { promptTokens: 1000, cachedTokens: 0, completionTokens: 200, webSearches: 0 };
 
@@ -36,8 +37,9 @@ const standIn: AiModels = {
   costUsd: () => 0,
 };
 
-/** The real providers where the machine's settings have a key for one, else the stand-in. */
-export function localAi(): Providers {
-  const real = providersOf((name) => process.env[name]);
-  return Object.keys(real).length > 0 ? real : { openai: standIn, gemini: standIn };
-}
+const real = providersOf((name) => process.env[name]);
+
+/** Whether this machine's settings have a key for a real provider. */
+export const hasRealAi = Object.keys(real).length > 0;
+
+export const localAi: Providers = hasRealAi ? real : { openai: standIn, gemini: standIn };

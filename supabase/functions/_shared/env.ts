@@ -1,5 +1,6 @@
 import type { Providers } from './ai/model.ts';
 import type { Aggregator } from './payments/aggregator.ts';
+import type { Web } from './web.ts';
 
 /** All that a function works with beyond its request; whoever runs the function provides it. */
 export interface Env {
@@ -9,6 +10,7 @@ export interface Env {
   serviceKey: string;
   /** The AI providers that have a key. */
   ai: Providers;
+  web: Web;
   /** Takes Mobile Money payments, where one is set up. */
   aggregator?: Aggregator;
 }

@@ -1,16 +1,26 @@
 import { providersOf } from './ai/providers.ts';
 import type { Env, Handler } from './env.ts';
 import { saspay } from './payments/saspay.ts';
+import { guardedWeb } from './web.ts';
 
 declare const Deno: {
   env: { get(name: string): string | undefined };
   serve(handler: (request: Request) => Promise<Response>): void;
+  resolveDns(host: string, type: 'A' | 'AAAA'): Promise<string[]>;
 };
 
 function secret(name: string): string {
   const value = Deno.env.get(name);
   if (!value) throw new Error(`${name} is not set`);
   return value;
+}
+
+async function resolve(host: string): Promise<string[]> {
+  const found = await Promise.allSettled([
+    Deno.resolveDns(host, 'A'),
+    Deno.resolveDns(host, 'AAAA'),
+  ]);
+  return found.flatMap((reply) => (reply.status === 'fulfilled' ? reply.value : []));
 }
 
 /** Serves a function on the hosted runtime. */
@@ -20,6 +30,7 @@ export function serve(handler: Handler): void {
     anonKey: secret('SUPABASE_ANON_KEY'),
     serviceKey: secret('SUPABASE_SERVICE_ROLE_KEY'),
     ai: providersOf((name) => Deno.env.get(name)),
+    web: guardedWeb({ resolve, fetch }),
     aggregator: saspay((name) => Deno.env.get(name)),
   };
   Deno.serve((request) => handler(request, env));

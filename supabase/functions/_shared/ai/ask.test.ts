@@ -1,6 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { demoWeb } from '../../../../local/functions/scanner/web.ts';
 import type { RunningBackend } from '../../../../local/server.ts';
 import { clientOf, startTestBackend } from '../../../../tests/backend.ts';
 import { type AgentQuestion, askAgent } from './ask.ts';
@@ -80,7 +81,7 @@ const ask = (more: Partial<AgentQuestion<string>> = {}) =>
   askAgent(
     {
       service: clientOf(backend, backend.serviceKey),
-      env: { url: '', anonKey: '', serviceKey: '', ai },
+      env: { url: '', anonKey: '', serviceKey: '', ai, web: demoWeb },
     },
     { ...question, ...more },
   );

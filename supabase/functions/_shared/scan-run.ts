@@ -1,0 +1,68 @@
+import type { ScanAction, ScanRequest } from '../../../src/features/scanner/requests.ts';
+import { AiFailure, type AiFailureReason, type AiImage } from './ai/model.ts';
+import type { Call } from './endpoint.ts';
+import { Refusal, unwrap } from './errors.ts';
+
+const REFUSAL_OF: Partial<Record<AiFailureReason, string>> = {
+  quota: "ERR-SCANNER-051: budget d'analyse épuisé",
+  refused: "ERR-SCANNER-052: photos refusées par l'analyse",
+};
+
+async function readPhotos({ service }: Call, paths: string[]): Promise<AiImage[]> {
+  const photos = service.storage.from('scanner-media');
+  return Promise.all(
+    paths.map(async (path) => ({
+      bytes: new Uint8Array(await unwrap(await photos.download(path)).arrayBuffer()),
+      type: path.endsWith('.png') ? 'image/png' : 'image/jpeg',
+    })),
+  );
+}
+
+/**
+ * A paid analysis of photos. `work` gets the run's id, with which it stores its result: that settles
+ * the run. When it throws, the person gets back what they paid.
+ */
+export async function runScan<Result>(
+  call: Call,
+  action: ScanAction,
+  request: Omit<ScanRequest, 'contentHash'>,
+  work: (runId: string, photos: AiImage[]) => Promise<Result>,
+): Promise<Result> {
+  const runId: string = unwrap(
+    await call.caller.rpc('begin_scan_run', {
+      p_action: action,
+      p_quality: request.quality,
+      p_page_id: request.pageId,
+      p_scan_pass_id: request.scanPassId,
+      p_photos: request.storagePaths,
+    }),
+  );
+  try {
+    return await work(runId, await readPhotos(call, request.storagePaths));
+  } catch (error) {
+    // Should this fail, too, the scheduler gives it back some minutes later.
+    const { error: failure } = await call.service.rpc('return_scan_run', { p_run_id: runId });
+    if (failure) console.error(`Run ${runId} not given back:`, failure.message);
+    if (error instanceof AiFailure) {
+      throw new Refusal(
+        REFUSAL_OF[error.reason] ?? "ERR-SCANNER-050: l'analyse est indisponible",
+        503,
+      );
+    }
+    throw error;
+  }
+}
+
+/** Photos as a model reads them, each under its number. */
+export const labelled = (photos: AiImage[]): (string | AiImage)[] =>
+  photos.flatMap((photo, index) => [`PHOTO ${index + 1} / ${photos.length}`, photo]);
+
+/** Without what the database can't store: U+0000 and halves of characters. */
+export function storable<Value>(value: Value): Value {
+  if (typeof value === 'string') return value.replace(/[\0\p{Surrogate}]/gu, '') as Value;
+  if (Array.isArray(value)) return value.map(storable) as Value;
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(
+    Object.entries(value).map(([key, member]) => [key, storable(member)]),
+  ) as Value;
+}

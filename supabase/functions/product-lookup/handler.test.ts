@@ -1,0 +1,138 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import type { RunningBackend } from '../../../local/server.ts';
+import type { VerificationReport } from '../../../src/features/scanner/report.ts';
+import type { ProductLookupRequest } from '../../../src/features/scanner/requests.ts';
+import { startTestBackend } from '../../../tests/backend.ts';
+import { makePerson, type Person } from '../../../tests/person.ts';
+
+let backend: RunningBackend;
+let person: Person;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  await backend.close();
+});
+beforeEach(async () => {
+  person = await makePerson(backend);
+  await backend.db.query('update scanner_credit_wallets set balance = 5 where account_id = $1', [
+    person.id,
+  ]);
+});
+afterEach(() => vi.unstubAllEnvs());
+
+async function upload(photo: string): Promise<string> {
+  const file = `${import.meta.dirname}/../../seed/media/${photo}.jpg`;
+  const { data, error } = await person.client.functions.invoke('media-upload', {
+    body: {
+      kind: 'SCANNER_IMAGE',
+      scannerKind: 'product_authenticity',
+      mimeType: 'image/jpeg',
+      base64: readFileSync(file).toString('base64'),
+    },
+  });
+  if (error) throw error;
+  return data.path;
+}
+
+async function lookUp(photos: string[], more: Partial<ProductLookupRequest> = {}) {
+  const body: ProductLookupRequest = {
+    contentHash: 'a'.repeat(64),
+    storagePaths: await Promise.all(photos.map(upload)),
+    pageId: null,
+    declaredBrandContext: 'INTERNATIONAL',
+    detectedGtin: null,
+    qrUrl: null,
+    quality: 'GO',
+    scanPassId: null,
+    ...more,
+  };
+  const { data, error } = await person.client.functions.invoke('product-lookup', { body });
+  return error ? (await error.context.json()).error.message : data.scanId;
+}
+
+interface Scan {
+  decision: string;
+  confidence: number;
+  verification_tier: string;
+  verification_report: VerificationReport;
+}
+async function scanOf(photos: string[], more?: Partial<ProductLookupRequest>): Promise<Scan> {
+  const { data, error } = await person.client
+    .from('product_authenticity_scans')
+    .select('decision, confidence, verification_tier, verification_report')
+    .eq('id', await lookUp(photos, more))
+    .single();
+  if (error) throw error;
+  return data;
+}
+async function balance() {
+  const { data } = await person.client.from('scanner_credit_wallets').select('balance').single();
+  return data?.balance;
+}
+const statusOf = (scan: Scan, source: string) =>
+  scan.verification_report.checks.find((check) => check.source === source)?.status;
+
+it('finds a genuine product so, and knows it again on its brand’s own site', async () => {
+  const scan = await scanOf(['serum', 'serum']);
+  expect(scan).toMatchObject({ decision: 'AUTHENTIC', confidence: 0.88, verification_tier: 'N1' });
+  expect(scan.verification_report.analysis?.photoCoverage).toEqual({ sent: 2, described: 2 });
+  expect(
+    ['INCI_OFFICIAL_MATCH', 'OFFICIAL_REFERENCE'].map((check) => statusOf(scan, check)),
+  ).toEqual(['PASS', 'PASS']);
+  expect(await balance()).toBe(4);
+  const { rows } = await backend.db.query('select domain, source from brand_sites');
+  expect(rows).toEqual([{ domain: 'ndolobeaute.example', source: 'WIKIDATA' }]);
+});
+
+it.each([
+  ['lait', 'COUNTERFEIT', 'FAIL'],
+  ['solaire', 'SUSPICIOUS', 'FAIL'],
+  ['karite', 'INSUFFICIENT', 'NOT_APPLICABLE'],
+  ['aloe', 'AUTHENTIC', 'NOT_APPLICABLE'],
+])('judges %s: %s', async (photo, decision, official) => {
+  const scan = await scanOf([photo]);
+  expect(scan).toMatchObject({ decision, verification_tier: 'N1' });
+  expect(statusOf(scan, 'OFFICIAL_REFERENCE')).toBe(official);
+});
+
+it('doubts a product whose barcode is another’s', async () => {
+  const scan = await scanOf(['serum'], {
+    detectedGtin: '6170001234026',
+    qrUrl: 'http://bit.ly/x',
+  });
+  expect(scan.decision).toBe('SUSPICIOUS');
+  expect(statusOf(scan, 'QR_DOMAIN')).toBe('FAIL');
+  expect(scan.verification_report.inconsistencies).toContain(
+    'authenticity.inconsistencies.gtinMismatch',
+  );
+});
+
+it('charges nothing for photos that show nothing', async () => {
+  expect(await scanOf(['vernis'])).toMatchObject({
+    decision: 'INSUFFICIENT',
+    verification_tier: 'N0',
+    verification_report: { creditsCharged: false },
+  });
+  expect(await balance()).toBe(5);
+});
+
+it.each([
+  ['refused', 'ERR-SCANNER-052'],
+  ['malformed', 'ERR-SCANNER-050'],
+  ['down', 'ERR-SCANNER-050'],
+])('charges nothing when the AI is %s', async (how, code) => {
+  vi.stubEnv('AI_STAND_IN', how);
+  expect(await lookUp(['serum'])).toContain(code);
+  expect(await balance()).toBe(5);
+});
+
+it('refuses another’s photos', async () => {
+  const path = await upload('serum');
+  person = await makePerson(backend);
+  expect(await lookUp([], { storagePaths: [path] })).toContain('permission denied');
+});

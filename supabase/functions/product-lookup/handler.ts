@@ -1,0 +1,178 @@
+import { z } from 'zod';
+import { trustedBarcodeProductName } from '../../../src/features/scanner/reference/product-pages.ts';
+import type { AuthenticityCheck } from '../../../src/features/scanner/report.ts';
+import {
+  type ProductLookupRequest,
+  SCAN_QUALITIES,
+  type ScanQuality,
+} from '../../../src/features/scanner/requests.ts';
+import { askAgent } from '../_shared/ai/ask.ts';
+import type { AiImage } from '../_shared/ai/model.ts';
+import { type Call, endpoint } from '../_shared/endpoint.ts';
+import { unwrap } from '../_shared/errors.ts';
+import { labelled, runScan, storable } from '../_shared/scan-run.ts';
+import {
+  check,
+  checkDates,
+  checkGtin,
+  checkQrLink,
+  checkSerial,
+  isOtherGtin,
+  type SerialSighting,
+  serialKeyOf,
+} from './codes.ts';
+import {
+  INSPECTION_PROMPT,
+  INSPECTION_SCHEMA,
+  inspectionRules,
+  readInspection,
+} from './inspection.ts';
+import { lookUpOfficialReference } from './official-reference.ts';
+import { judge, UNREADABLE } from './verdict.ts';
+
+const Request: z.ZodType<ProductLookupRequest> = z.object({
+  contentHash: z.string().regex(/^[0-9a-f]{64}$/),
+  storagePaths: z.array(z.string().max(300)).min(1).max(20),
+  pageId: z.uuid().nullable(),
+  declaredBrandContext: z.literal('INTERNATIONAL'),
+  detectedGtin: z
+    .string()
+    .regex(/^(\d{8}|\d{12,14})$/)
+    .nullable(),
+  qrUrl: z.string().max(2000).nullable(),
+  quality: z.enum(SCAN_QUALITIES),
+  scanPassId: z.uuid().nullable(),
+});
+
+/** How long the brand's own pages may be looked for: somebody waits in front of a market stall. */
+const REFERENCE_MS: Record<ScanQuality, number> = { GO: 25_000, GO_PLUS: 45_000, GO_DEEP: 60_000 };
+const INSPECTION_MS = 75_000;
+
+async function inspect(call: Call, photos: AiImage[], quality: ScanQuality) {
+  const { answer } = await askAgent(call, {
+    agent: 'AGENT-013',
+    quality,
+    prompt: INSPECTION_PROMPT,
+    content: [...labelled(photos), inspectionRules(photos.length)],
+    answer: INSPECTION_SCHEMA,
+    read: readInspection,
+    deadline: Date.now() + INSPECTION_MS,
+  });
+  return answer;
+}
+
+/** The name under which a public database knows the barcode. */
+async function findInDatabase({ env }: Call, gtin: string | null) {
+  const source = 'OPEN_BEAUTY_FACTS';
+  if (!gtin) return { check: check(source, 'NOT_APPLICABLE'), name: null };
+  const address = `https://world.openbeautyfacts.org/api/v2/product/${gtin}.json?fields=product_name`;
+  const page = await env.web.read(address, Date.now() + 5000);
+  let name: unknown = null;
+  try {
+    name = page && JSON.parse(page.text).product?.product_name;
+  } catch {
+    // A page for people: the database is out of order.
+  }
+  if (typeof name !== 'string' || name.trim() === '') {
+    return { check: check(source, page ? 'NOT_APPLICABLE' : 'INCONCLUSIVE'), name: null };
+  }
+  const evidenceKey = 'authenticity.evidence.OPEN_BEAUTY_FACTS.PASS';
+  const evidenceParams = { productName: name.trim().slice(0, 200) };
+  return { check: check(source, 'PASS', { evidenceKey, evidenceParams }), name };
+}
+
+interface Match {
+  product_id: string;
+  page_name: string;
+  is_verified: boolean;
+  similarity: number;
+}
+
+/** What shops sell under this name, and whether one is this very product. */
+async function findInShops({ service }: Call, brand: string | null, name: string | null) {
+  const matches: Match[] = name
+    ? unwrap(await service.rpc('match_scanned_product', { p_brand: brand, p_name: name }))
+    : [];
+  const [best] = matches;
+  if (!best || best.similarity < 0.7) {
+    return { check: check('CATALOG_MATCH', 'NOT_APPLICABLE'), matches };
+  }
+  const ending = `PASS.${best.is_verified ? 'VERIFIED_PAGE' : 'UNVERIFIED_PAGE'}`;
+  const evidenceKey = `authenticity.evidence.CATALOG_MATCH.${ending}`;
+  const evidenceParams = { pageName: best.page_name };
+  return {
+    check: check('CATALOG_MATCH', 'PASS', { ending, evidenceKey, evidenceParams }),
+    matches,
+  };
+}
+
+async function findSerial({ service }: Call, runId: string, key: string | null) {
+  const sightings: SerialSighting[] | null = key
+    ? unwrap(await service.rpc('find_reused_serial', { p_run_id: runId, p_serial_key: key }))
+    : null;
+  return checkSerial(key, sightings);
+}
+
+/** Judges from photos whether a product is genuine, and stores the verdict. */
+export const handler = endpoint(Request, async (request, call) => {
+  const { detectedGtin, qrUrl, quality } = request;
+  const scanId = await runScan(call, 'PRODUCT_AUTHENTICITY', request, async (runId, photos) => {
+    const save = async (scan: object, isCharged: boolean, matches: Match[] = []) =>
+      unwrap(
+        await call.service.rpc('save_authenticity_scan', {
+          p_run_id: runId,
+          p_scan: storable({
+            ...scan,
+            content_hash: request.contentHash,
+            detected_gtin: detectedGtin,
+            qr_url: qrUrl,
+          }),
+          p_matches: matches,
+          p_charged: isCharged,
+        }),
+      ) as string;
+
+    const inspection = await inspect(call, photos, quality);
+    if (!inspection.isReadable) return save(UNREADABLE, false);
+
+    const { info } = inspection;
+    const [brand, productName] = [info.brand ?? null, info.productName ?? null];
+    const gtin = detectedGtin ?? inspection.gtin;
+    const serialKey = serialKeyOf(brand, info.serialCodeValue);
+    const [database, shops, serial] = await Promise.all([
+      findInDatabase(call, gtin),
+      findInShops(call, brand, productName),
+      findSerial(call, runId, serialKey),
+    ]);
+    const official = await lookUpOfficialReference(call, {
+      brand,
+      productName,
+      barcodeName: trustedBarcodeProductName(productName, brand, database.name),
+      packagingText: inspection.packagingText,
+      website: info.contactWebsite ?? null,
+      qrUrl,
+      photos,
+      quality,
+      deadline: Date.now() + REFERENCE_MS[quality],
+    });
+    const checks: AuthenticityCheck[] = [
+      checkGtin(gtin),
+      database.check,
+      shops.check,
+      checkQrLink(qrUrl),
+      checkDates(info.manufacturingDate, info.expirationDate),
+      serial,
+    ];
+    const verdict = judge({
+      photoCount: photos.length,
+      inspection,
+      official,
+      checks,
+      isOtherGtin: isOtherGtin(detectedGtin, inspection.gtin),
+    });
+    const label = [brand, productName].filter(Boolean).join(' ');
+    const scan = { ...verdict, detected_label: label || null, serial_key: serialKey };
+    return save(scan, true, verdict.decision === 'AUTHENTIC' ? shops.matches : []);
+  });
+  return { scanId };
+});

@@ -1,0 +1,184 @@
+import {
+  deriveOfficialFieldChecks,
+  officialLookupCheckStatus,
+} from '../../../src/features/scanner/reference/grading.ts';
+import type {
+  AuthenticityCheck,
+  CheckSource,
+  Decision,
+  VerificationReport,
+  VerificationTier,
+} from '../../../src/features/scanner/report.ts';
+import { check } from './codes.ts';
+import type { Inspection } from './inspection.ts';
+import type { OfficialLookup } from './official-reference.ts';
+
+/** What a failed check adds to the points to watch. */
+const INCONSISTENCY_OF: Partial<Record<CheckSource, string>> = {
+  GTIN_CHECKSUM: 'gtinChecksumFailed',
+  QR_DOMAIN: 'qrDomainSuspicious',
+  VISUAL_INSPECTION: 'visualInspectionFlagged',
+  TEXT_SPELLING: 'spellingErrorsDetected',
+  FONT_ANOMALY: 'fontAnomaliesDetected',
+  MACHINE_TRANSLATION: 'machineTranslationDetected',
+  INCI_ORDER: 'inciOrderSuspicious',
+  INCI_NOMENCLATURE: 'inciNomenclatureSuspicious',
+  INCI_OFFICIAL_MATCH: 'inciOfficialMatchSuspicious',
+  PACKAGING_PRINT_QUALITY: 'packagingPrintQualitySuspicious',
+  PACKAGING_ALIGNMENT: 'packagingAlignmentSuspicious',
+  PACKAGING_FINISH: 'packagingFinishSuspicious',
+  SECURITY_HOLOGRAM: 'securityHologramSuspicious',
+  SECURITY_TAMPER_SEAL: 'securityTamperSealSuspicious',
+  SECURITY_SERIAL_CODE: 'securitySerialCodeSuspicious',
+  TRACEABILITY_BATCH_PRINT_METHOD: 'traceabilityBatchPrintMethodSuspicious',
+  TRACEABILITY_SYMBOL_PROPORTIONS: 'traceabilitySymbolProportionsSuspicious',
+  ADDRESS_COMPLETENESS: 'addressCompletenessSuspicious',
+  TYPOGRAPHY_OFFICIAL_MATCH: 'typographyOfficialMatchSuspicious',
+  GLOBAL_LABEL_CONTENT_MATCH: 'globalLabelContentMatchSuspicious',
+  LABEL_INTERNAL_CONSISTENCY: 'labelInternalConsistencySuspicious',
+  DATE_COHERENCE: 'dateCoherenceSuspicious',
+  SERIAL_CODE_REUSE: 'serialCodeReuseSevere',
+  OFFICIAL_REFERENCE: 'officialReferenceDivergence',
+};
+
+/** Failures that concern what the product is, and not how it looks. */
+const IDENTITY: CheckSource[] = [
+  ...(['GTIN_CHECKSUM', 'DATE_COHERENCE', 'SERIAL_CODE_REUSE', 'OFFICIAL_REFERENCE'] as const),
+];
+
+export interface Findings {
+  photoCount: number;
+  inspection: Inspection;
+  official: OfficialLookup;
+  /** Those that need no AI. */
+  checks: AuthenticityCheck[];
+  isOtherGtin: boolean;
+}
+
+export interface Verdict {
+  decision: Decision;
+  confidence: number;
+  verification_tier: VerificationTier;
+  template_code: string | null;
+  verification_report: VerificationReport;
+}
+
+/** The photos show too little: nothing is said of the product, and nothing is charged. */
+export const UNREADABLE: Verdict = {
+  decision: 'INSUFFICIENT',
+  confidence: 0,
+  verification_tier: 'N0',
+  template_code: 'N0_T1',
+  verification_report: { checks: [], creditsCharged: false },
+};
+
+function judgeLook({ redFlags, photosDescribed }: Inspection): AuthenticityCheck {
+  const isGrave = redFlags.some(({ severity }) => severity === 'CRITICAL' || severity === 'HIGH');
+  if (isGrave) return check('VISUAL_INSPECTION', 'FAIL');
+  if (redFlags.some(({ severity }) => severity === 'MEDIUM')) {
+    return check('VISUAL_INSPECTION', 'WARNING', { ending: 'MIXED' });
+  }
+  return photosDescribed > 0
+    ? check('VISUAL_INSPECTION', 'PASS')
+    : check('VISUAL_INSPECTION', 'INCONCLUSIVE', { ending: 'LOW_DETAIL' });
+}
+
+function officialChecks({ outcome, evaluation }: OfficialLookup): AuthenticityCheck[] {
+  if (evaluation) {
+    const { status, summary } = evaluation;
+    return [
+      ...deriveOfficialFieldChecks(evaluation),
+      check('OFFICIAL_REFERENCE', status, { evidence: summary, basis: 'OFFICIAL_PAGES' }),
+    ];
+  }
+  const noData = { ending: 'NO_OFFICIAL_DATA' };
+  return [
+    check('INCI_OFFICIAL_MATCH', 'NOT_APPLICABLE', noData),
+    check('CONTACT_INFO_MATCH', 'NOT_APPLICABLE', noData),
+    check('OFFICIAL_REFERENCE', officialLookupCheckStatus(outcome), { ending: outcome }),
+  ];
+}
+
+/** A fragrance allergen that isn't named is allowed in small doses: no failure. */
+const inspectionChecks = ({ checks }: Inspection): AuthenticityCheck[] =>
+  checks.map(({ source, status, evidence }) =>
+    check(source, source === 'INCI_ALLERGENS' && status === 'FAIL' ? 'WARNING' : status, {
+      evidence,
+    }),
+  );
+
+/** Weighs what was found. Says "authentic" of nothing that an identifying element speaks against. */
+export function judge(findings: Findings): Verdict {
+  const { inspection, official, photoCount, isOtherGtin } = findings;
+  const checks = [
+    ...findings.checks,
+    judgeLook(inspection),
+    ...inspectionChecks(inspection),
+    ...officialChecks(official),
+  ];
+  const failed = checks.filter(({ status }) => status === 'FAIL').map(({ source }) => source);
+  const passed = checks.filter(({ status }) => status === 'PASS').map(({ source }) => source);
+  const flags = (severity: string) =>
+    inspection.redFlags.filter((found) => found.severity === severity).length;
+  const [critical, high] = [flags('CRITICAL'), flags('HIGH')];
+  const identity =
+    failed.filter((source) => IDENTITY.includes(source)).length + Number(isOtherGtin);
+  const minor = failed.filter(
+    (source) => !IDENTITY.includes(source) && source !== 'VISUAL_INSPECTION',
+  ).length;
+
+  let decision: Decision = 'AUTHENTIC';
+  let confidence = 0.6;
+  if (critical > 0 || high >= 2 || (high > 0 && identity > 0)) {
+    decision = 'COUNTERFEIT';
+    confidence = 0.7 + 0.05 * (2 * critical + high + identity);
+  } else if (identity > 0) {
+    decision = 'SUSPICIOUS';
+    confidence = 0.65 + 0.05 * identity;
+  } else if (high > 0 || minor + flags('MEDIUM') >= 3) {
+    decision = 'INSUFFICIENT';
+  } else {
+    // The photos alone never prove much; what others know of the product does.
+    if (passed.includes('OFFICIAL_REFERENCE') && official.isVouchedFor) confidence += 0.2;
+    if (passed.includes('GTIN_CHECKSUM')) confidence += 0.04;
+    if (passed.includes('OPEN_BEAUTY_FACTS') || passed.includes('CATALOG_MATCH')) {
+      confidence += 0.04;
+    }
+    if (photoCount >= 3) confidence += 0.04;
+    confidence -= 0.04 * (minor + flags('MEDIUM'));
+  }
+
+  const statusOf = (source: CheckSource) => checks.find((found) => found.source === source)?.status;
+  const inconsistencies = [
+    ...failed.flatMap((source) => INCONSISTENCY_OF[source] ?? []),
+    ...(isOtherGtin ? ['gtinMismatch'] : []),
+    ...(statusOf('SERIAL_CODE_REUSE') === 'WARNING' ? ['serialCodeReuseWarning'] : []),
+    ...(statusOf('OFFICIAL_REFERENCE') === 'WARNING' ? ['officialReferenceWarning'] : []),
+    ...(critical > 0 ? ['criticalRedFlags'] : []),
+    ...(high > 0 ? ['highRedFlags'] : []),
+  ];
+  const { redFlags, evidenceSummary, positiveSignals, variantOrOldPackagingPossible } = inspection;
+  return {
+    decision,
+    confidence: Number(Math.min(confidence, 0.95).toFixed(2)),
+    verification_tier: 'N1',
+    template_code: null,
+    verification_report: {
+      analysis: {
+        redFlags,
+        evidenceSummary,
+        photoCoverage: { sent: photoCount, described: inspection.photosDescribed },
+        positiveSignals,
+        variantOrOldPackagingPossible:
+          variantOrOldPackagingPossible ||
+          (official.evaluation?.variantOrOldPackagingPossible ?? false),
+      },
+      extractedInfo: inspection.info,
+      physicalCheckAdvice: inspection.physicalCheckAdvice,
+      checks,
+      inconsistencies: inconsistencies.map((name) => `authenticity.inconsistencies.${name}`),
+      showArtisanalDisclaimer: official.brandNotFound && !passed.includes('OPEN_BEAUTY_FACTS'),
+      creditsCharged: true,
+    },
+  };
+}
