@@ -15,7 +15,15 @@ export async function startOrRequestConversation(
   ) as unknown as ConversationStart;
 }
 
-/** The account's conversation with a Page; answers its id. */
-export async function startPageConversation(pageId: string): Promise<string> {
-  return unwrap(await supabase.rpc('start_page_conversation', { p_page_id: pageId }));
+/** The conversation of the account, or of the Page it acts as, with another Page; answers its id. */
+export async function startPageConversation(
+  pageId: string,
+  actorPageId: string | null = null,
+): Promise<string> {
+  return unwrap(
+    await supabase.rpc('start_page_conversation', {
+      p_page_id: pageId,
+      p_actor_page_id: actorPageId,
+    }),
+  );
 }

@@ -1,22 +1,14 @@
-import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { isActingAsPage, useIdentityStore } from '#/core/actor';
-import { queryClient } from '#/core/query';
+import { useIdentityStore } from '#/core/actor';
 import { useSessionStore } from '#/core/session';
-import { ownProfileQuery } from '#/features/profiles/own-profile';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
-import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { PageRow, ProfileRow } from './components/IdentityRows';
-import { PageLimitCard } from './components/PageLimitCard';
-import { fetchHiddenPageIds, fetchManagedPages, type ManagedPage } from './managed-pages';
+import { IdentityList } from './components/IdentityList';
 
 const goBack = () => goBackOr('/(app)/(me)/profile');
 
@@ -26,103 +18,15 @@ export function SwitchProfileScreen() {
   const { t } = useTranslation('pages');
   return (
     <Screen title={t('switchProfile.title')} onBack={goBack}>
-      {accountId && <Identities accountId={accountId} />}
+      {accountId && <IdentityList accountId={accountId} onProfile={goBack} />}
+      <CreatePage />
     </Screen>
   );
 }
 
-async function fetchIdentities(accountId: string) {
-  const [profile, pages] = await Promise.all([
-    queryClient.fetchQuery(ownProfileQuery(accountId)),
-    fetchManagedPages(accountId),
-  ]);
-  return { profile, pages };
-}
-
-function Identities({ accountId }: { accountId: string }) {
+function CreatePage() {
   const { t } = useTranslation('pages');
-  const { active, setActive } = useIdentityStore();
-  const query = useQuery({
-    queryKey: ['identities', accountId],
-    queryFn: () => fetchIdentities(accountId),
-  });
-  const [isLimitShown, setLimitShown] = useState(false);
-
-  const actAsProfile = () => {
-    setActive({ type: 'PROFILE' });
-    goBack();
-  };
-  const actAs = ({ id, name, avatarUrl }: ManagedPage) => {
-    setActive({ type: 'PAGE', pageId: id, pageName: name, pageAvatarUrl: avatarUrl });
-    router.dismissTo('/(app)/(feed)');
-  };
-
-  return (
-    <Loaded query={query}>
-      {({ profile, pages }) => (
-        <>
-          <View>
-            <SectionTitle text={t('switchProfile.personalSectionTitle')} />
-            <ProfileRow
-              accountId={accountId}
-              profile={profile}
-              isActive={active.type === 'PROFILE'}
-              onPress={actAsProfile}
-            />
-          </View>
-          <View>
-            <SectionTitle text={t('switchProfile.pagesSectionTitle')} />
-            <PageRows pages={pages} onChoose={actAs} onHidden={() => setLimitShown(true)} />
-          </View>
-          <CreatePage isAllowed={active.type === 'PROFILE'} />
-          <PageLimitCard visible={isLimitShown} onClose={() => setLimitShown(false)} />
-        </>
-      )}
-    </Loaded>
-  );
-}
-
-const SectionTitle = ({ text }: { text: string }) => (
-  <Txt heading={2} size="sm" weight="semibold" color="textSecondary" style={styles.title}>
-    {text}
-  </Txt>
-);
-
-function PageRows({
-  pages,
-  onChoose,
-  onHidden,
-}: {
-  pages: ManagedPage[];
-  onChoose: (page: ManagedPage) => void;
-  onHidden: () => void;
-}) {
-  const { t } = useTranslation('pages');
-  const active = useIdentityStore((state) => state.active);
-  const ids = pages.map(({ id }) => id);
-  // Until this is known every Page can be chosen; one that is hidden says so then, too.
-  const { data: hidden = [] } = useQuery({
-    queryKey: ['hidden-pages', ids],
-    queryFn: () => fetchHiddenPageIds(ids),
-    enabled: ids.length > 0,
-  });
-  if (pages.length === 0) return <Txt color="textSecondary">{t('switchProfile.emptyPages')}</Txt>;
-  return pages.map((page) => {
-    const isHidden = hidden.includes(page.id);
-    return (
-      <PageRow
-        key={page.id}
-        page={page}
-        isHidden={isHidden}
-        isActive={isActingAsPage(active, page.id)}
-        onPress={() => (isHidden ? onHidden() : onChoose(page))}
-      />
-    );
-  });
-}
-
-function CreatePage({ isAllowed }: { isAllowed: boolean }) {
-  const { t } = useTranslation('pages');
+  const isAllowed = useIdentityStore(({ active }) => active.type === 'PROFILE');
   return (
     <View style={styles.create}>
       <Button
@@ -139,7 +43,4 @@ function CreatePage({ isAllowed }: { isAllowed: boolean }) {
   );
 }
 
-const styles = StyleSheet.create({
-  title: { paddingVertical: spacing.sm },
-  create: { gap: spacing.sm, marginTop: spacing.sm },
-});
+const styles = StyleSheet.create({ create: { gap: spacing.sm, marginTop: spacing.sm } });

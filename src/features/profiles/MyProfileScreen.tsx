@@ -1,25 +1,19 @@
 import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, View } from 'react-native';
 import { useIdentityStore } from '#/core/actor';
-import { errorText } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { useSessionStore } from '#/core/session';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
-import { PullToRefresh } from '#/ui/PullToRefresh';
-import { RoundButton } from '#/ui/RoundButton';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { showToast } from '#/ui/toast';
-import { spacing, webContentMaxWidth } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import { OwnPostList } from './components/OwnPostList';
 import { ProfileActions } from './components/ProfileActions';
+import { ProfileFrame } from './components/ProfileFrame';
 import { ProfileHeader } from './components/ProfileHeader';
 import { SignOutButton } from './components/SignOutButton';
 import { ownPostsQuery } from './own-posts';
@@ -55,63 +49,31 @@ function MyProfile({ accountId }: { accountId: string }) {
 }
 
 function ProfilePage({ profile }: { profile: Profile }) {
-  const colors = useColors();
-  const insets = useSafeAreaInsets();
-  const { t } = useTranslation(['pages', 'common']);
+  const { t } = useTranslation('pages');
   const isPageActive = useIdentityStore(({ active }) => active.type === 'PAGE');
   const { accountId } = profile;
   const subscribed = useIsFocused();
   const counts = useQuery({ ...ownCountsQuery(accountId), subscribed });
   const posts = useQuery({ ...ownPostsQuery(accountId), subscribed });
-
-  const [refreshing, setRefreshing] = useState(false);
-  const refresh = async () => {
-    setRefreshing(true);
+  const refresh = () => {
     const { queryKey } = ownProfileQuery(accountId);
-    await queryClient
-      .refetchQueries({ queryKey }, { throwOnError: true })
-      .catch((error) => showToast(errorText(error), 'danger'));
-    setRefreshing(false);
+    return queryClient.refetchQueries({ queryKey }, { throwOnError: true });
   };
-
   return (
-    <View style={[styles.fill, { backgroundColor: colors.background }]}>
-      <PullToRefresh onRefresh={refresh} refreshing={refreshing}>
-        <ScrollView
-          contentContainerStyle={[styles.page, { paddingBottom: insets.bottom + spacing.xxl }]}
-          refreshControl={
-            <RefreshControl
-              refreshing={refreshing}
-              onRefresh={refresh}
-              tintColor={colors.primary}
-              colors={[colors.primary]}
-              progressBackgroundColor={colors.surface}
-            />
-          }
-        >
-          <ProfileHeader profile={profile} counts={counts.data} />
-          <View style={styles.content}>
-            <ProfileActions isPageActive={isPageActive} />
-            <Txt heading={2} weight="semibold">
-              {t('myProfile.postsSectionTitle')}
-            </Txt>
-            <Loaded query={posts}>{(own) => <OwnPostList posts={own} />}</Loaded>
-          </View>
-        </ScrollView>
-      </PullToRefresh>
-      <RoundButton
-        icon="arrow-back"
-        label={t('common:back')}
-        onPress={goBack}
-        style={{ top: insets.top + spacing.xs, left: spacing.md }}
-      />
-    </View>
+    <ProfileFrame onBack={goBack} onRefresh={refresh}>
+      <ProfileHeader profile={profile} counts={counts.data} />
+      <View style={styles.content}>
+        <ProfileActions isPageActive={isPageActive} />
+        <Txt heading={2} weight="semibold">
+          {t('myProfile.postsSectionTitle')}
+        </Txt>
+        <Loaded query={posts}>{(own) => <OwnPostList posts={own} />}</Loaded>
+      </View>
+    </ProfileFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   centred: { alignSelf: 'center' },
-  page: { width: '100%', maxWidth: webContentMaxWidth, alignSelf: 'center' },
   content: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.lg },
 });

@@ -1,0 +1,131 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useIsFocused } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { type ActiveActor, actorPageId } from '#/core/actor';
+import { startPageConversation } from '#/features/messaging/start';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import { isFollowingQuery, type Page, setFollowing } from '../page';
+import { pageHasRtInsights, pageHasShopFeatures } from '../page-categories';
+
+/** The buttons under a Page's head: for visitors to follow and write, for its team to manage it. */
+export function PageActions({
+  page,
+  actor,
+  isMember,
+  isActing,
+}: {
+  page: Page;
+  actor: ActiveActor;
+  isMember: boolean;
+  isActing: boolean;
+}) {
+  const { t } = useTranslation(['pages', 'billing']);
+  const { id, category } = page;
+  const params = { id };
+  // Members follow as another Page of theirs, but not as themselves.
+  const mayFollow = !isMember || (actor.kind === 'PAGE' && !isActing);
+  return (
+    <>
+      {mayFollow && <FollowButton pageId={id} actor={actor} />}
+      {isMember ? (
+        <View style={styles.row}>
+          <Button
+            compact
+            title={t('publicPage.manageButton')}
+            onPress={() => router.push({ pathname: '/(app)/page/[id]/manage', params })}
+            style={styles.button}
+          />
+          <Button
+            compact
+            kind="secondary"
+            title={t('manage.followCodeRow')}
+            onPress={() => router.push({ pathname: '/(app)/page/[id]/manage/follow-code', params })}
+            style={styles.button}
+          />
+          {pageHasRtInsights(category, page.subscription_tier) && (
+            <Button
+              compact
+              kind="secondary"
+              title={t('manage.rtInsightsButton')}
+              onPress={() =>
+                router.push({ pathname: '/(app)/page/[id]/manage/rt-insights', params })
+              }
+              style={styles.button}
+            />
+          )}
+          <Button
+            compact
+            kind="secondary"
+            title={t('billing:subscription.topBarTitle')}
+            onPress={() =>
+              router.push({ pathname: '/(app)/(billing)/subscription', params: { pageId: id } })
+            }
+            style={styles.button}
+          />
+        </View>
+      ) : (
+        <MessageButton pageId={id} actor={actor} />
+      )}
+      {pageHasShopFeatures(category) && (
+        <Button
+          icon="storefront-outline"
+          title={t('publicPage.shopButton')}
+          onPress={() => router.push({ pathname: '/(app)/(marketplace)/shop/[id]', params })}
+        />
+      )}
+    </>
+  );
+}
+
+function FollowButton({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
+  const { t } = useTranslation('pages');
+  const { data: isFollowing } = useQuery({
+    ...isFollowingQuery(actor, pageId),
+    subscribed: useIsFocused(),
+  });
+  const toggle = useAction(() => setFollowing(actor, pageId, !isFollowing));
+  return (
+    <>
+      <Button
+        compact
+        kind={isFollowing ? 'secondary' : 'primary'}
+        title={t(isFollowing ? 'publicPage.unfollowButton' : 'publicPage.followButton')}
+        busy={toggle.busy}
+        disabled={isFollowing === undefined}
+        onPress={() => toggle.run()}
+        style={styles.button}
+      />
+      <ErrorTooltip message={toggle.error} />
+    </>
+  );
+}
+
+function MessageButton({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
+  const { t } = useTranslation('pages');
+  const write = useAction(
+    async () => {
+      const id = await startPageConversation(pageId, actorPageId(actor));
+      router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
+    },
+    { toast: true },
+  );
+  return (
+    <Button
+      compact
+      kind="secondary"
+      title={t('publicPage.messageButton')}
+      busy={write.busy}
+      onPress={() => write.run()}
+      style={styles.button}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  button: { flexGrow: 1 },
+});

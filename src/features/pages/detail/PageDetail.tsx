@@ -1,0 +1,149 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useFocusEffect, useIsFocused } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type ActiveActor, actorPageId } from '#/core/actor';
+import { queryClient } from '#/core/query';
+import { authorPostsQuery } from '#/features/profiles/author-posts';
+import { PostsSection } from '#/features/profiles/components/PostsSection';
+import { ProfileFrame } from '#/features/profiles/components/ProfileFrame';
+import { Button } from '#/ui/Button';
+import { CenteredCard } from '#/ui/CenteredCard';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { RoundButton } from '#/ui/RoundButton';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { minTouchTarget, spacing, webContentMaxWidth } from '#/ui/tokens';
+import { SwitchToPagePrompt } from '../components/SwitchToPagePrompt';
+import { pageMembershipQuery } from '../manage-access';
+import { type Page, pageCountsQuery, pageIsHiddenQuery, recordPageView } from '../page';
+import { PageActions } from './PageActions';
+import { PageHeader } from './PageHeader';
+import { PageMenu } from './PageMenu';
+
+export const leavePage = () => goBackOr('/(app)/(feed)');
+
+/** A Page that was read, for a visitor or somebody of its team. */
+export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) {
+  const { t } = useTranslation(['pages', 'common']);
+  const { id } = page;
+  const subscribed = useIsFocused();
+  const counts = useQuery({ ...pageCountsQuery(id), subscribed });
+  const isHidden = useQuery({ ...pageIsHiddenQuery(id), subscribed }).data ?? false;
+  const membership = useQuery({ ...pageMembershipQuery(actor.accountId, id), subscribed });
+  const posts = useQuery({ ...authorPostsQuery({ authorPageId: id }), subscribed });
+  const [isBlocked, setBlocked] = useState(false);
+  useFocusEffect(useCallback(() => void recordPageView(id, 'PAGE', actor), [id, actor]));
+
+  if (isBlocked) {
+    return (
+      <Screen>
+        <EmptyState icon="ban-outline" title={t('publicPage.blockedNotice')}>
+          <Button kind="ghost" title={t('common:back')} onPress={leavePage} />
+        </EmptyState>
+      </Screen>
+    );
+  }
+  const isMember = Boolean(membership.data);
+  const isActing = isMember && actorPageId(actor) === id;
+  const refresh = () =>
+    Promise.all(
+      [['page', id], authorPostsQuery({ authorPageId: id }).queryKey].map((queryKey) =>
+        queryClient.refetchQueries({ queryKey }, { throwOnError: true }),
+      ),
+    );
+  return (
+    <ProfileFrame
+      onBack={leavePage}
+      onRefresh={refresh}
+      floating={
+        <>
+          {isActing && <SavedButton pageId={id} />}
+          {/* Whether it is for this reader shows once the membership is known. */}
+          {membership.data === null && (
+            <PageMenu page={page} actor={actor} onBlocked={() => setBlocked(true)} />
+          )}
+          {isMember && <PostButton page={page} isActing={isActing} />}
+        </>
+      }
+    >
+      <PageHeader page={page} counts={counts.data} isHidden={isHidden} isActing={isActing} />
+      <View style={styles.content}>
+        {membership.data !== undefined && (
+          <PageActions page={page} actor={actor} isMember={isMember} isActing={isActing} />
+        )}
+        <Txt heading={2} weight="semibold">
+          {t('publicPage.postsSectionTitle')}
+        </Txt>
+        <Loaded query={posts}>
+          {(shown) => <PostsSection posts={shown} emptyText={t('publicPage.emptyPosts')} />}
+        </Loaded>
+      </View>
+    </ProfileFrame>
+  );
+}
+
+function SavedButton({ pageId }: { pageId: string }) {
+  const insets = useSafeAreaInsets();
+  const { t } = useTranslation('pages');
+  return (
+    <RoundButton
+      icon="heart-outline"
+      label={t('myProfile.savedButton')}
+      onPress={() => router.push({ pathname: '/(app)/(me)/saved', params: { pageId } })}
+      style={{ top: insets.top + spacing.xs, right: spacing.md }}
+    />
+  );
+}
+
+const compose = () => router.push('/(app)/(create)/post');
+
+/** Opens the composer, which writes as whoever acts: a member who acts as somebody else switches first. */
+function PostButton({ page, isActing }: { page: Page; isActing: boolean }) {
+  const colors = useColors();
+  const insets = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const { t } = useTranslation('pages');
+  const [isAsking, setAsking] = useState(false);
+  const margin = Math.max(0, (width - webContentMaxWidth) / 2);
+  return (
+    <>
+      <RoundButton
+        icon="add"
+        label={t('publicPage.postAsPageButton')}
+        onPress={isActing ? compose : () => setAsking(true)}
+        style={[
+          styles.post,
+          {
+            right: margin + spacing.md,
+            bottom: insets.bottom + spacing.lg,
+            backgroundColor: colors.primary,
+          },
+        ]}
+      />
+      <CenteredCard
+        visible={isAsking}
+        onClose={() => setAsking(false)}
+        label={t('switchToManage.title')}
+      >
+        <SwitchToPagePrompt
+          bare
+          pageId={page.id}
+          pageName={page.name}
+          pageAvatarUrl={page.avatar_url}
+          onSwitched={compose}
+        />
+      </CenteredCard>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.md },
+  post: { width: minTouchTarget + spacing.md, height: minTouchTarget + spacing.md },
+});

@@ -1,0 +1,132 @@
+import { queryOptions } from '@tanstack/react-query';
+import { type ActiveActor, actorId, actorKey, actorPageId } from '#/core/actor';
+import { supabase } from '#/core/client';
+import { unwrap, unwrapCount } from '#/core/errors';
+import { queryClient } from '#/core/query';
+import { fetchHiddenPageIds } from './managed-pages';
+
+export interface PageAddress {
+  street?: string | null;
+  city?: string | null;
+  country?: string | null;
+}
+
+export type Page = NonNullable<Awaited<ReturnType<typeof fetchPage>>>;
+
+async function fetchPage(pageId: string) {
+  const page = unwrap(
+    await supabase
+      .from('pages')
+      .select(
+        'id, name, handle, category, description, avatar_url, cover_url, verification_status, phone, email, address, beauty_tags, subscription_tier',
+      )
+      .eq('id', pageId)
+      .maybeSingle(),
+  );
+  return page && { ...page, address: page.address as PageAddress | null };
+}
+
+/** A Page; null when there is none. */
+export const pageQuery = (pageId: string) =>
+  queryOptions({ queryKey: ['page', pageId], queryFn: () => fetchPage(pageId) });
+
+/** The id of the Page with this handle; null when there is none. */
+export const pageIdQuery = (handle: string) =>
+  queryOptions({
+    queryKey: ['page-id', handle],
+    queryFn: async () =>
+      unwrap(await supabase.from('pages').select('id').eq('handle', handle).maybeSingle())?.id ??
+      null,
+  });
+
+/** Reads again all that is shown of a Page. */
+export const refreshPage = (pageId: string) =>
+  Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['page', pageId] }),
+    queryClient.invalidateQueries({ queryKey: ['page-membership'] }),
+    queryClient.invalidateQueries({ queryKey: ['identities'] }),
+  ]);
+
+export const pageCountsQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page', pageId, 'counts'],
+    queryFn: async () => {
+      const [followers, posts] = await Promise.all([
+        supabase.rpc('get_page_follower_count', { p_page_id: pageId }),
+        supabase
+          .from('posts')
+          .select('id', { count: 'exact', head: true })
+          .eq('author_page_id', pageId)
+          .eq('status', 'PUBLISHED'),
+      ]);
+      return { followers: unwrap(followers) ?? 0, posts: unwrapCount(posts) };
+    },
+  });
+
+/** Whether a Page is hidden, because its owner has more of them than the plan allows. */
+export const pageIsHiddenQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page', pageId, 'hidden'],
+    queryFn: async () => (await fetchHiddenPageIds([pageId])).length > 0,
+  });
+
+/** Whether the acting identity follows a Page. */
+export const isFollowingQuery = (actor: ActiveActor, pageId: string) =>
+  queryOptions({
+    queryKey: ['page', pageId, 'following', actorKey(actor)],
+    queryFn: async () =>
+      unwrap(
+        await supabase
+          .from('follows')
+          .select('id')
+
+          .eq(actor.kind === 'PAGE' ? 'follower_page_id' : 'follower_account_id', actorId(actor))
+          .eq('target_page_id', pageId)
+          .maybeSingle(),
+      ) !== null,
+  });
+
+export async function setFollowing(actor: ActiveActor, pageId: string, follow: boolean) {
+  const follows = supabase.from('follows');
+  const follower =
+    actor.kind === 'PAGE'
+      ? { follower_page_id: actor.pageId }
+      : { follower_account_id: actor.accountId };
+  unwrap(
+    follow
+      ? await follows.insert({ ...follower, target_page_id: pageId })
+      : await follows.delete().match(follower).eq('target_page_id', pageId),
+  );
+  queryClient.setQueryData(isFollowingQuery(actor, pageId).queryKey, follow);
+  queryClient.setQueryData(
+    pageCountsQuery(pageId).queryKey,
+    (counts) =>
+      counts && { ...counts, followers: Math.max(0, counts.followers + (follow ? 1 : -1)) },
+  );
+}
+
+export async function blockPage(actor: ActiveActor, pageId: string) {
+  const blocker =
+    actor.kind === 'PAGE'
+      ? { blocker_page_id: actor.pageId }
+      : { blocker_account_id: actor.accountId };
+  unwrap(await supabase.from('blocks').insert({ ...blocker, blocked_page_id: pageId }));
+}
+
+/** Tells the Page's team of a visit; never fails. */
+export async function recordPageView(
+  pageId: string,
+  context: 'PAGE' | 'SHOP',
+  actor: ActiveActor,
+): Promise<void> {
+  await supabase.rpc('record_page_view', {
+    p_page_id: pageId,
+    p_context: context,
+    p_actor_page_id: actorPageId(actor),
+  });
+}
+
+/** Tells the platform of an address that leads to nothing; never fails. */
+export async function recordSecurityProbe(type: string, ref: string): Promise<void> {
+  await supabase.rpc('record_security_probe', { p_target_type: type, p_target_ref: ref });
+}

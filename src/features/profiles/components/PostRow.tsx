@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ModeratedImage } from '#/ui/ModeratedImage';
+import { resolveStoredImageUrl } from '#/ui/media/stored-media';
+import { RelativeTime } from '#/ui/RelativeTime';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { minTouchTarget, radius, spacing } from '#/ui/tokens';
+import type { AuthorPost } from '../author-posts';
+import { openPost } from './open-post';
+
+/** A post in a profile's list: its first photo, the beginning of its text, and its age. */
+export function PostRow({ post, note }: { post: AuthorPost; note?: ReactNode }) {
+  const colors = useColors();
+  const { t } = useTranslation('common');
+  const { id, body, created_at } = post;
+  const [photo] = post.post_media;
+  return (
+    // Screen readers open the post by its text: a button may not hold other buttons.
+    <Pressable
+      accessible={false}
+      focusable={false}
+      onPress={() => openPost(id)}
+      style={[styles.post, { backgroundColor: colors.surface, borderColor: colors.border }]}
+    >
+      <View style={styles.row}>
+        {photo && (
+          <ModeratedImage
+            thumbnail
+            uri={resolveStoredImageUrl(photo.url)}
+            actions={photo.moderation_action ?? []}
+            style={styles.photo}
+          />
+        )}
+        <Tap
+          aria-label={body ?? t('postsGrid.viewPostLabel')}
+          onPress={() => openPost(id)}
+          style={styles.text}
+        >
+          {body && <Txt numberOfLines={3}>{body}</Txt>}
+        </Tap>
+      </View>
+      <View style={styles.row}>
+        <RelativeTime iso={created_at} />
+        {note}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  post: {
+    paddingTop: spacing.md,
+    paddingHorizontal: spacing.md,
+    borderWidth: 1,
+    borderRadius: radius.lg,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: minTouchTarget },
+  photo: { width: 64, height: 64, borderRadius: radius.md },
+  text: { flex: 1, minHeight: minTouchTarget, justifyContent: 'center' },
+});

@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon, type IconName } from '#/ui/Icon';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, minTouchTarget } from '#/ui/tokens';
+
+/** A number of a profile over its name; one that is not known yet is a dash, and never a nought. */
+export function ProfileCount({
+  value,
+  icon,
+  label,
+  onPress,
+}: {
+  value?: number;
+  /** In place of a number. */
+  icon?: IconName;
+  label: string;
+  onPress?: () => void;
+}) {
+  const colors = useColors();
+  const content = (
+    <>
+      {icon ? (
+        <View style={styles.icon}>
+          <Icon name={icon} size={iconSize.md} color={colors.textPrimary} />
+        </View>
+      ) : (
+        <Txt size="lg" weight="bold">
+          {value ?? '–'}
+        </Txt>
+      )}
+      <Txt size="sm" color="textSecondary">
+        {label}
+      </Txt>
+    </>
+  );
+  return onPress ? (
+    <Tap onPress={onPress} style={styles.count}>
+      {content}
+    </Tap>
+  ) : (
+    <View style={styles.count}>{content}</View>
+  );
+}
+
+const styles = StyleSheet.create({
+  count: { minHeight: minTouchTarget },
+  icon: { height: 28, justifyContent: 'center' },
+});
