@@ -38,7 +38,7 @@ test('a phone signs in by text message', async () => {
   expect(data.user).toMatchObject({ phone: '2250701020304' });
 });
 
-test('a code dies of age and of five wrong tries', async () => {
+test('a code dies of age, and rests for a minute after five wrong tries', async () => {
   const { email } = await people.signUp();
   const { auth } = clientOf(people.backend);
   const verify = async (token: string) =>
@@ -54,8 +54,9 @@ test('a code dies of age and of five wrong tries', async () => {
   for (let tries = 0; tries < 5; tries++)
     expect(await verify(wrongCode(tried))).toBe('otp_expired');
   expect(await verify(tried)).toBe('otp_expired');
-
   people.backend.advance(60_000);
+  expect(await verify(tried)).toBe('ok');
+
   await auth.resetPasswordForEmail(email);
   const good = people.codeTo(email);
   expect(await verify(wrongCode(good))).toBe('otp_expired');

@@ -6,6 +6,8 @@ import { type CodeType, sendMessage } from './messages.ts';
 import { changeUser, type UserRow } from './users.ts';
 
 const MOST_WRONG_TRIES = 5;
+/** How long a code then rests. It stays good: anybody can type wrong codes for somebody's address. */
+const REST_SECONDS = 60;
 
 const SENT_AT = {
   confirmation_token: 'confirmation_sent_at',
@@ -63,20 +65,19 @@ export async function redeemCode(
 ): Promise<{ userId: string; type: CodeType } | null> {
   const scope = 'token_type = any($1::auth.one_time_token_type[]) and relates_to = $2';
   const oldest = secondsAfter(call.at, -call.settings.codeSeconds);
+  const rested = secondsAfter(call.at, -REST_SECONDS);
   const { rows } = await tx.query<{ userId: string; type: CodeType }>(
     `delete from auth.one_time_tokens where ${scope} and token_hash = $3 and created_at > $4
+       and (attempts < $5 or updated_at <= $6)
      returning user_id as "userId", token_type as type`,
-    [types, to, hashCode(call, to, code), oldest],
+    [types, to, hashCode(call, to, code), oldest, MOST_WRONG_TRIES, rested],
   );
   if (rows[0]) return rows[0];
-  await tx.query(`update auth.one_time_tokens set attempts = attempts + 1 where ${scope}`, [
-    types,
-    to,
-  ]);
-  await tx.query(`delete from auth.one_time_tokens where ${scope} and attempts >= $3`, [
-    types,
-    to,
-    MOST_WRONG_TRIES,
-  ]);
+  await tx.query(
+    `update auth.one_time_tokens
+     set attempts = case when attempts < $3 then attempts + 1 else 1 end, updated_at = $5
+     where ${scope} and (attempts < $3 or updated_at <= $4)`,
+    [types, to, MOST_WRONG_TRIES, rested, call.at],
+  );
   return null;
 }

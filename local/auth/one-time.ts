@@ -134,7 +134,8 @@ async function applyCode(
     await syncIdentity(tx, call, user.id, 'email', user.email_change!);
     return true;
   }
-  if (!user[`${key}_confirmed_at`]) {
+  // As hosted, each text message confirms the number anew.
+  if (key === 'phone' || !user.email_confirmed_at) {
     await changeUser(tx, user.id, { [`${key}_confirmed_at`]: call.at }, call.at);
     await syncIdentity(tx, call, user.id, key, user[key]!);
   }

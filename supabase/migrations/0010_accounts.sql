@@ -232,19 +232,36 @@ create trigger follow_auth_user
   after insert or update of email, email_confirmed_at, phone, phone_confirmed_at, encrypted_password on auth.users
   for each row execute function private.follow_auth_user();
 
--- Anybody can sign up with another's address, and the password that they chose would wait there for its
--- owner's code. Only one that was set within the hour before that code was sent outlasts it.
-create function private.drop_early_password() returns trigger
-language plpgsql as $$
+-- Anybody can sign up with another's address, and what they chose would wait there for its owner: the
+-- password, the phone, the accepted terms. It stands only if the first code, sent with the sign-up itself,
+-- is what confirms the address. Otherwise the owner gives all of it anew.
+create function private.drop_early_claims() returns trigger
+language plpgsql security definer set search_path = '' as $$
 begin
-  if new.confirmation_sent_at > new.created_at + interval '1 hour' then
+  if new.recovery_sent_at is null and new.confirmation_sent_at < new.created_at + interval '30 seconds'
+    and new.encrypted_password <> '' and new.encrypted_password = old.encrypted_password
+  then
+    return new;
+  end if;
+  if new.encrypted_password = old.encrypted_password then
     new.encrypted_password := '';
   end if;
+  update public.accounts set declared_phone = null, terms_accepted_at = null where id = new.id;
   return new;
 end $$;
-create trigger drop_early_password before update of email_confirmed_at on auth.users for each row
+create trigger drop_early_claims before update of email_confirmed_at on auth.users for each row
   when (old.email_confirmed_at is null and new.email_confirmed_at is not null)
-  execute function private.drop_early_password();
+  execute function private.drop_early_claims();
+
+-- What the person typed at their latest sign-up, told once the address is confirmed: the authentication
+-- service keeps only the first.
+create function declare_at_sign_up(p_declared_phone text, p_terms_accepted boolean) returns void
+language sql security definer set search_path = '' as $$
+  update public.accounts
+  set declared_phone = coalesce(phone, substring(p_declared_phone from '^\+[1-9][0-9]{6,14}$'), declared_phone),
+    terms_accepted_at = coalesce(terms_accepted_at, case when p_terms_accepted then now() end)
+  where id = auth.uid() and status = 'ONBOARDING' and private.session_stands()
+$$;
 
 create function sync_account_identity() returns void
 language sql security definer set search_path = '' as $$
@@ -309,7 +326,26 @@ grant execute on function hook_before_user_created to supabase_auth_admin;
 
 -- Locks that a fresh one-time code opens. ----------------------------------------------------------------
 
--- The token says how and when its session proved itself. A code from before the lock opens nothing.
+-- A session's token tells codes by text message and by e-mail by one name, "otp". These were the former.
+create table private.phone_codes (
+  account_id uuid not null references accounts on delete cascade,
+  used_at timestamptz not null
+);
+create index phone_codes_of on private.phone_codes (account_id, used_at);
+
+create function private.note_phone_code() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from private.phone_codes where account_id = new.id and used_at < new.phone_confirmed_at - interval '1 hour';
+  insert into private.phone_codes values (new.id, new.phone_confirmed_at);
+  return null;
+end $$;
+create trigger note_phone_code after update of phone_confirmed_at on auth.users for each row
+  when (new.phone_confirmed_at is distinct from old.phone_confirmed_at and new.phone_confirmed_at is not null)
+  execute function private.note_phone_code();
+
+-- The token says how and when its session proved itself. A code from before the lock opens nothing, and
+-- neither does one by text message: whoever holds the phone may not be who reads the e-mail.
 create function private.unlock(lock text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -320,7 +356,11 @@ begin
     select from jsonb_array_elements(coalesce(auth.jwt() -> 'amr', '[]')) entry
     where entry ->> 'method' = 'otp'
       and to_timestamp((entry ->> 'timestamp')::bigint)
-          >= date_trunc('second', greatest(locked_at, now() - interval '15 minutes')))
+          >= date_trunc('second', greatest(locked_at, now() - interval '15 minutes'))
+      and not exists (
+        select from private.phone_codes
+        where account_id = auth.uid()
+          and abs(extract(epoch from used_at) - (entry ->> 'timestamp')::bigint) <= 5))
   then
     perform private.refuse('ERR-IDENTITY-049', 'entre d''abord le code reçu par e-mail');
   end if;

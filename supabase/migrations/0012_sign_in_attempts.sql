@@ -7,6 +7,16 @@ create table private.sign_in_attempts (
   last_at timestamptz not null
 );
 
+-- Whoever has come in, by a code or otherwise, may use the password again at once.
+create function private.forget_wrong_passwords() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from private.sign_in_attempts where account_id = new.id;
+  return null;
+end $$;
+create trigger forget_wrong_passwords after update of last_sign_in_at on auth.users
+  for each row execute function private.forget_wrong_passwords();
+
 -- Asked by the authentication service at each password, right or wrong.
 create function hook_password_verification_attempt(event jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
 import { clientOf } from '../../tests/backend.ts';
 
@@ -40,14 +40,108 @@ it.each(['DEVICE_REVERIFICATION_REQUIRED', 'EMAIL_UNVERIFIED_LOCKED'])(
   },
 );
 
-it('a password left at somebody else’s address is gone when its owner confirms it', async () => {
-  const email = people.newEmail();
-  const signUp = () => clientOf(people.backend).auth.signUp({ email, password: PASSWORD });
-  await signUp();
-  people.backend.advance(2 * 3600_000);
-  await signUp();
-  const token = people.codeTo(email);
-  const reply = await clientOf(people.backend).auth.verifyOtp({ email, token, type: 'signup' });
-  expect(reply.error).toBeNull();
-  await expect(people.signIn(email)).rejects.toThrow('Invalid login credentials');
+it('a code by text message does not open the lock that wants the e-mail', async () => {
+  const { client, id, email } = await people.signUp();
+  const phone = '+242069000001';
+  await client.auth.updateUser({ phone });
+  const token = people.codeTo(phone);
+  await client.auth.verifyOtp({ phone, token, type: 'phone_change' });
+  await people.backend.db.query(
+    `update accounts set status = 'EMAIL_UNVERIFIED_LOCKED' where id = $1`,
+    [id],
+  );
+  // Codes are a minute apart.
+  people.backend.advance(61_000);
+  const holder = clientOf(people.backend);
+  await holder.auth.signInWithOtp({ phone });
+  await holder.auth.verifyOtp({ phone, token: people.codeTo(phone), type: 'sms' });
+  const refused = await holder.rpc('confirm_email_liveness');
+  expect(refused.error?.message).toContain('ERR-IDENTITY-049');
+
+  people.backend.advance(61_000);
+  const reader = clientOf(people.backend);
+  await reader.auth.signInWithOtp({ email });
+  await reader.auth.verifyOtp({ email, token: people.codeTo(email), type: 'email' });
+  expect((await reader.rpc('confirm_email_liveness')).error).toBeNull();
+});
+
+describe('what a stranger left at somebody’s address', () => {
+  const phone = '+242061111111';
+  const signUp = (email: string) =>
+    clientOf(people.backend).auth.signUp({
+      email,
+      password: PASSWORD,
+      options: { data: { declared_phone: phone, terms_accepted: true } },
+    });
+  const declared = async (email: string) =>
+    (
+      await people.backend.db.query(
+        `select declared_phone, terms_accepted_at is not null as terms, has_password
+         from accounts where email = $1`,
+        [email],
+      )
+    ).rows[0];
+  const nothing = { declared_phone: null, terms: false, has_password: false };
+
+  it.each(['signup', 'recovery'] as const)('gives way to who confirms it by %s', async (type) => {
+    const email = people.newEmail();
+    await signUp(email);
+    people.backend.advance(5 * 60_000);
+    const { auth } = clientOf(people.backend);
+    if (type === 'signup') await signUp(email);
+    else await auth.resetPasswordForEmail(email);
+    const owner = clientOf(people.backend);
+    const reply = await owner.auth.verifyOtp({ email, token: people.codeTo(email), type });
+    expect(reply.error).toBeNull();
+    expect(await declared(email)).toEqual(nothing);
+    await expect(people.signIn(email)).rejects.toThrow('Invalid login credentials');
+
+    // The app then tells what the owner typed.
+    const typed = { p_declared_phone: '+242062222222', p_terms_accepted: true };
+    await owner.rpc('declare_at_sign_up', typed);
+    expect(await declared(email)).toMatchObject({ declared_phone: '+242062222222', terms: true });
+  });
+
+  it('is not mistaken for what the owner chose with the first code', async () => {
+    const email = people.newEmail();
+    await signUp(email);
+    const { auth } = clientOf(people.backend);
+    await auth.verifyOtp({ email, token: people.codeTo(email), type: 'signup' });
+    expect(await declared(email)).toEqual({
+      declared_phone: phone,
+      terms: true,
+      has_password: true,
+    });
+  });
+});
+
+it('a changed password ends the other sessions at once, for writes too', async () => {
+  const { client, id, email } = await people.signUp();
+  const thief = (await people.signIn(email)).client;
+  await people.backend.db.query(`update accounts set status = 'ACTIVE' where id = $1`, [id]);
+  const publish = (as: typeof client) =>
+    as.from('posts').insert({
+      author_account_id: id,
+      type: 'TEXT',
+      body: 'Bonjour',
+      visibility: 'MEMBERS',
+    });
+  expect((await publish(thief)).error).toBeNull();
+  expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
+  expect((await publish(thief)).error?.code).toBe('42501');
+  expect((await thief.rpc('authorize_media_upload')).error?.message).toContain('invalid claim');
+  expect((await publish(client)).error).toBeNull();
+});
+
+it('wrong passwords keep nobody out who comes in by a code', async () => {
+  const { email } = await people.signUp();
+  for (let time = 0; time < 10; time++) {
+    await expect(people.signIn(email, 'mauvais1234')).rejects.toThrow('Invalid login');
+  }
+  await expect(people.signIn(email)).rejects.toThrow('ERR-AUTH-020');
+  people.backend.advance(60_000);
+  const { auth } = clientOf(people.backend);
+  await auth.signInWithOtp({ email });
+  await auth.verifyOtp({ email, token: people.codeTo(email), type: 'email' });
+  await people.signIn(email);
 });

@@ -3,7 +3,7 @@ import { supabase } from '#/core/client';
 import { classifySupabaseError, unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { markPasswordRecoveryVerified } from './recovery-proof';
-import { emailKey, takeSignupPassword } from './signup-code';
+import { emailKey, takeSignup } from './signup-code';
 
 /** What each code is for, and what the authentication service calls it. */
 const FLOWS = {
@@ -65,14 +65,21 @@ export async function finishFlow(flow: OtpFlowType, sentTo: string, session: Ses
   if (flow === 'password_recovery') markPasswordRecoveryVerified(session.user.id);
   const procedure = AFTER[flow];
   if (procedure) unwrap(await supabase.rpc(procedure));
-  if (flow === 'email_signup') await setSignupPassword(sentTo);
+  if (flow === 'email_signup') await applySignup(sentTo);
 }
 
-/** Failures stay silent: the account is made, and "forgotten password" mends a wrong password. */
-async function setSignupPassword(email: string) {
-  const password = takeSignupPassword(email);
-  if (!password) return;
-  const { error } = await supabase.auth.updateUser({ password });
+/**
+ * Failures stay silent: the account is made, the next screen asks for a missing number, and
+ * "forgotten password" mends a wrong password.
+ */
+async function applySignup(email: string) {
+  const typed = takeSignup(email);
+  if (!typed) return;
+  if (typed.phone) {
+    const declared = { p_declared_phone: typed.phone, p_terms_accepted: true };
+    await supabase.rpc('declare_at_sign_up', declared);
+  }
+  const { error } = await supabase.auth.updateUser({ password: typed.password });
   if (!error) await supabase.rpc('mark_password_set');
 }
 

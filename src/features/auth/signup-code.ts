@@ -1,24 +1,30 @@
 import { markOtpJustSent, OTP_COOLDOWN_SECONDS } from './otp-cooldown';
 
-const passwords = new Map<string, string>();
+interface SignupEntries {
+  password: string;
+  /** Missing when somebody came from the sign-in form, which asks for no number. */
+  phone?: string;
+}
+
+const entries = new Map<string, SignupEntries>();
 const requested = new Map<string, number>();
 
 export const emailKey = (typed: string): string => typed.trim().toLowerCase();
 
 /**
- * Keeps a new account's password until its code is confirmed: an address that was signed up before
- * and never confirmed still has the password of that first time. In memory only.
+ * Keeps what was typed for a new account until its code is confirmed: an address that was signed up
+ * before and never confirmed still has the password and number of that first time. In memory only.
  */
-export function rememberSignupPassword(email: string, password: string): void {
-  passwords.set(emailKey(email), password);
+export function rememberSignup(email: string, typed: SignupEntries): void {
+  entries.set(emailKey(email), typed);
 }
 
-/** The remembered password, once. */
-export function takeSignupPassword(email: string): string | null {
+/** What was remembered, once. */
+export function takeSignup(email: string): SignupEntries | null {
   const key = emailKey(email);
-  const password = passwords.get(key) ?? null;
-  passwords.delete(key);
-  return password;
+  const typed = entries.get(key) ?? null;
+  entries.delete(key);
+  return typed;
 }
 
 export function markSignupCodeSent(email: string): void {

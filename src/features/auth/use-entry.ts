@@ -9,7 +9,7 @@ import { DEFAULT_COUNTRY } from './countries';
 import { createAccount, ensureSignupCode, signInWithPassword } from './entry';
 import { oauthErrorKey, startGoogleSignIn } from './google/sign-in';
 import { toE164Phone } from './phone';
-import { emailKey, rememberSignupPassword, signupCodeIsOnItsWay } from './signup-code';
+import { emailKey, rememberSignup, signupCodeIsOnItsWay } from './signup-code';
 
 export type EntryMode = 'choose' | 'signin' | 'create';
 
@@ -46,8 +46,8 @@ export function useEntry() {
     }
   }
 
-  function openCodeScreen() {
-    rememberSignupPassword(email, password);
+  function openCodeScreen(declaredPhone?: string) {
+    rememberSignup(email, { password, phone: declaredPhone });
     router.push({ pathname: '/otp', params: { email, type: 'email_signup', returnTo } });
   }
 
@@ -77,7 +77,7 @@ export function useEntry() {
         if (!signupCodeIsOnItsWay(email)) {
           await createAccount({ email, password, phone: e164 }, captcha.consume());
         }
-        openCodeScreen();
+        openCodeScreen(e164);
       }
     });
 
