@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Résilier l'abonnement" en="Cancel the subscription" />;
-}
+export { CancelSubscriptionScreen as default } from '#/features/billing/CancelSubscriptionScreen';

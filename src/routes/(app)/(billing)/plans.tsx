@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Formules" en="Plans" />;
-}
+export { PlansScreen as default } from '#/features/billing/plans/PlansScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mon abonnement" en="My subscription" />;
-}
+export { SubscriptionScreen as default } from '#/features/billing/SubscriptionScreen';

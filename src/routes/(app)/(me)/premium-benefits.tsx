@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Avantages Premium" en="Premium benefits" />;
-}
+export { ProfilePremiumBenefitsScreen as default } from '#/features/billing/PremiumBenefitsScreens';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Carte bancaire" en="Bank card" />;
-}
+export { CheckoutCardScreen as default } from '#/features/billing/checkout/CheckoutCardScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Moyen de paiement" en="Payment method" />;
-}
+export { CheckoutMethodScreen as default } from '#/features/billing/checkout/CheckoutMethodScreen';

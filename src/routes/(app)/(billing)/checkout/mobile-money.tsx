@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mobile Money" en="Mobile Money" />;
-}
+export { CheckoutMobileMoneyScreen as default } from '#/features/billing/checkout/CheckoutMobileMoneyScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="En attente de confirmation" en="Awaiting confirmation" />;
-}
+export { CheckoutPendingScreen as default } from '#/features/billing/checkout/CheckoutPendingScreen';

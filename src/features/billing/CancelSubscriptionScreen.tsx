@@ -1,0 +1,79 @@
+import { useQuery } from '@tanstack/react-query';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { Notice } from '#/ui/Notice';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { Txt } from '#/ui/Txt';
+import { useAction } from '#/ui/useAction';
+import { Card } from './components/Card';
+import { ForSubject } from './components/ForSubject';
+import { PlanName } from './components/PlanName';
+import { subscriptionRoute } from './navigation';
+import { pageOf, type Subject, type SubjectParams } from './subject';
+import { cancelSubscription, subscriptionQuery } from './subscription';
+
+/** Ends the plan of a Page or of the person, after asking once more. */
+export function CancelSubscriptionScreen() {
+  const pageId = pageOf(useLocalSearchParams<SubjectParams>());
+  return <ForSubject pageId={pageId}>{(subject) => <Cancel subject={subject} />}</ForSubject>;
+}
+
+function Cancel({ subject }: { subject: Subject }) {
+  const { t } = useTranslation(['billing', 'common']);
+  const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
+  const [isConfirming, setConfirming] = useState(false);
+  const leave = () => goBackOr(subscriptionRoute(subject));
+  const cancel = useAction(async () => {
+    await cancelSubscription(subject);
+    leave();
+  });
+  return (
+    <Screen title={t('cancel.topBarTitle')} onBack={leave}>
+      <Loaded query={query}>
+        {({ tier, price }) =>
+          tier === 'FREE' ? (
+            <ErrorTooltip message={t('common:error.cancelNothingToCancel')} />
+          ) : (
+            <>
+              <Card>
+                <PlanName isPage={subject.pageId !== null} tier={tier} price={price} />
+              </Card>
+              <Notice tone="danger" text={t('cancel.warning')} />
+              <ErrorTooltip message={cancel.error} />
+              {isConfirming ? (
+                <>
+                  <Txt weight="semibold" center>
+                    {t('cancel.confirmPrompt')}
+                  </Txt>
+                  <Button
+                    kind="danger"
+                    title={t('cancel.confirmButton')}
+                    busy={cancel.busy}
+                    onPress={cancel.run}
+                  />
+                  <Button
+                    kind="ghost"
+                    title={t('cancel.keepButton')}
+                    disabled={cancel.busy}
+                    onPress={() => setConfirming(false)}
+                  />
+                </>
+              ) : (
+                <Button
+                  kind="quietDanger"
+                  title={t('cancel.startButton')}
+                  onPress={() => setConfirming(true)}
+                />
+              )}
+            </>
+          )
+        }
+      </Loaded>
+    </Screen>
+  );
+}

@@ -1,0 +1,78 @@
+import { useQuery } from '@tanstack/react-query';
+import { type Href, Redirect, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '#/ui/Icon';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { radius, spacing } from '#/ui/tokens';
+import { PremiumBenefitsSections } from './components/PremiumBenefitsSections';
+import { premiumQuery } from './premium';
+import { type Subject, subjectParams, useSubject } from './subject';
+import { subscriptionQuery } from './subscription';
+
+export function ProfilePremiumBenefitsScreen() {
+  const subject = useSubject(null);
+  return subject && <PremiumBenefits subject={subject} home="/(app)/(me)/profile" />;
+}
+
+export function PagePremiumBenefitsScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const subject = useSubject(id);
+  const home = { pathname: '/(app)/page/[id]', params: { id } } as const;
+  return subject && <PremiumBenefits subject={subject} home={home} />;
+}
+
+/** Thanks for the plan, and all that it brings. Without one it leads to the plans. */
+function PremiumBenefits({ subject, home }: { subject: Subject; home: Href }) {
+  const colors = useColors();
+  const { t } = useTranslation('billing');
+  const subscribed = useIsFocused();
+  const premium = useQuery({ ...premiumQuery(subject), subscribed });
+  const subscription = useQuery({ ...subscriptionQuery(subject), subscribed });
+  const of = subject.pageId ? 'page' : 'profile';
+  const title = t(`premiumBenefits.${of}Title`);
+
+  if (premium.data === false && !premium.isFetching) {
+    const params = { ...subjectParams(subject), reason: 'premium_expired' };
+    return <Redirect href={{ pathname: '/(app)/(billing)/plans', params }} />;
+  }
+  return (
+    <Screen title={title} onBack={() => goBackOr(home)}>
+      <Loaded query={premium}>
+        {() => (
+          <>
+            <View style={styles.thanks}>
+              <View style={[styles.star, { backgroundColor: `${colors.warning}22` }]}>
+                <Icon name="star" size={32} color={colors.warning} />
+              </View>
+              <Txt heading={2} size="xl" weight="bold" center>
+                {title}
+              </Txt>
+              <Txt color="textSecondary" center>
+                {t(`premiumBenefits.${of}Subtitle`)}
+              </Txt>
+            </View>
+            <Loaded query={subscription}>
+              {({ tier, audience }) => <PremiumBenefitsSections audience={audience} tier={tier} />}
+            </Loaded>
+          </>
+        )}
+      </Loaded>
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  thanks: { alignItems: 'center', gap: spacing.sm, paddingVertical: spacing.lg },
+  star: {
+    width: 72,
+    height: 72,
+    borderRadius: radius.full,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

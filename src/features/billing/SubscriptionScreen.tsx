@@ -1,0 +1,77 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { Button } from '#/ui/Button';
+import { Loaded } from '#/ui/Loaded';
+import { Screen } from '#/ui/Screen';
+import { Txt } from '#/ui/Txt';
+import { ForSubject } from './components/ForSubject';
+import { PremiumBenefitsSections } from './components/PremiumBenefitsSections';
+import { CreditsCard, PaymentMethodCard, PlanSummaryCard } from './components/subscription-cards';
+import { leaveBilling } from './navigation';
+import { type Subject, subjectParams } from './subject';
+import { subscriptionQuery } from './subscription';
+
+/** The plan that a Page or the person has, and what can be done about it. */
+export function SubscriptionScreen() {
+  const { pageId } = useLocalSearchParams<{ pageId?: string }>();
+  return (
+    <ForSubject pageId={pageId || null}>{(subject) => <Overview subject={subject} />}</ForSubject>
+  );
+}
+
+function Overview({ subject }: { subject: Subject }) {
+  const { t } = useTranslation('billing');
+  // Coming back, as from a payment, reads it again.
+  const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
+  const params = subjectParams(subject);
+  return (
+    <Screen title={t('subscription.topBarTitle')} onBack={() => leaveBilling(subject)}>
+      <Loaded query={query}>
+        {({ tier, price, active, audience }) => {
+          const isPaid = tier !== 'FREE';
+          return (
+            <>
+              <PlanSummaryCard
+                isPage={subject.pageId !== null}
+                tier={tier}
+                price={price}
+                active={active}
+              />
+              <CreditsCard subject={subject} isPaid={isPaid} />
+              {isPaid && active && <PaymentMethodCard current={active.payment_method} />}
+              {isPaid && (
+                <Button
+                  icon="diamond-outline"
+                  title={t('subscription.payButton')}
+                  onPress={() =>
+                    router.push({
+                      pathname: '/(app)/(billing)/checkout/method',
+                      params: { ...params, tier },
+                    })
+                  }
+                />
+              )}
+              <Button
+                kind={isPaid ? 'secondary' : 'primary'}
+                title={t('subscription.changePlanButton')}
+                onPress={() => router.push({ pathname: '/(app)/(billing)/plans', params })}
+              />
+              {isPaid && (
+                <Button
+                  kind="ghost"
+                  title={t('subscription.cancelButton')}
+                  onPress={() => router.push({ pathname: '/(app)/(billing)/cancel', params })}
+                />
+              )}
+              <Txt heading={2} size="lg" weight="bold">
+                {t('subscription.benefitsTitle')}
+              </Txt>
+              <PremiumBenefitsSections audience={audience} tier={tier} />
+            </>
+          );
+        }}
+      </Loaded>
+    </Screen>
+  );
+}

@@ -1,0 +1,107 @@
+import { useQuery } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { createSendingIds } from '#/core/sending-ids';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { TextField } from '#/ui/TextField';
+import { Txt } from '#/ui/Txt';
+import { useAction } from '#/ui/useAction';
+import { type Subject, subjectParams } from '../subject';
+import { cardProblem, formatCardNumber, formatCvc, formatExpiry } from './card-rules';
+import { CheckoutScreen } from './components/CheckoutScreen';
+import { payerQuery } from './payer';
+import { pay } from './payments';
+import type { Purchase } from './purchase';
+
+export function CheckoutCardScreen() {
+  const { t } = useTranslation('checkout');
+  return (
+    <CheckoutScreen title={t('card.title')}>
+      {(subject, purchase) => <CardForm subject={subject} purchase={purchase} />}
+    </CheckoutScreen>
+  );
+}
+
+/** There is no card gateway yet: what is typed here is checked, and never leaves the device. */
+function CardForm({ subject, purchase }: { subject: Subject; purchase: Purchase }) {
+  const { t } = useTranslation('checkout');
+  const { data: payer } = useQuery(payerQuery(subject));
+  const [typedHolder, setHolder] = useState<string | null>(null);
+  const [number, setNumber] = useState('');
+  const [expiry, setExpiry] = useState('');
+  const [cvc, setCvc] = useState('');
+  const [problem, setProblem] = useState<string | null>(null);
+  const [ids] = useState(createSendingIds);
+  const holder = typedHolder ?? payer?.name ?? '';
+
+  const send = useAction(async () => {
+    await pay(ids, { subject, purchase, method: 'CARD' });
+    router.push({ pathname: '/(app)/(billing)/checkout/pending', params: subjectParams(subject) });
+  });
+  const submit = () => {
+    send.reset();
+    const found = cardProblem({ holder, number, expiry, cvc });
+    setProblem(found);
+    if (!found) void send.run();
+  };
+
+  return (
+    <>
+      <Txt color="textSecondary">{t('card.subtitle')}</Txt>
+      <TextField
+        label={t('card.holderLabel')}
+        placeholder={t('card.holderPlaceholder')}
+        autoComplete="cc-name"
+        maxLength={80}
+        value={holder}
+        onChangeText={setHolder}
+      />
+      <TextField
+        label={t('card.numberLabel')}
+        placeholder="1234 5678 9012 3456"
+        inputMode="numeric"
+        autoComplete="cc-number"
+        maxLength={23}
+        value={number}
+        onChangeText={(text) => setNumber(formatCardNumber(text))}
+      />
+      <View style={styles.row}>
+        <TextField
+          label={t('card.expiryLabel')}
+          placeholder="MM/AA"
+          inputMode="numeric"
+          autoComplete="cc-exp"
+          maxLength={5}
+          value={expiry}
+          onChangeText={(text) => setExpiry(formatExpiry(text))}
+          style={styles.half}
+        />
+        <TextField
+          label={t('card.cvcLabel')}
+          placeholder="CVC"
+          inputMode="numeric"
+          autoComplete="cc-csc"
+          secureTextEntry
+          maxLength={4}
+          value={cvc}
+          onChangeText={(text) => setCvc(formatCvc(text))}
+          style={styles.half}
+        />
+      </View>
+      <ErrorTooltip message={problem ? t(`card.${problem}`) : send.error} />
+      <Button
+        title={t(send.busy ? 'card.sending' : 'card.submitButton')}
+        busy={send.busy}
+        onPress={submit}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
+  half: { flex: 1 },
+});

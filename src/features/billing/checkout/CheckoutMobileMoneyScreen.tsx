@@ -1,0 +1,127 @@
+import { useQuery } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { createSendingIds } from '#/core/sending-ids';
+import { PhoneInput } from '#/features/auth/components/PhoneInput';
+import { SUPPORTED_COUNTRIES, type SupportedCountry } from '#/features/auth/countries';
+import { splitE164Phone, toE164Phone } from '#/features/auth/phone';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { Notice } from '#/ui/Notice';
+import { useAction } from '#/ui/useAction';
+import { type Subject, subjectParams } from '../subject';
+import { CheckoutScreen } from './components/CheckoutScreen';
+import { OperatorChoice } from './components/OperatorChoice';
+import { offerQuery } from './offer';
+import { checkoutNetworksQuery, type PaymentNetwork } from './operators';
+import { payerQuery } from './payer';
+import { pay } from './payments';
+import { isAwaited, type Purchase } from './purchase';
+
+export function CheckoutMobileMoneyScreen() {
+  const { t } = useTranslation('checkout');
+  const networks = useQuery(checkoutNetworksQuery());
+  return (
+    <CheckoutScreen title={t('mobileMoney.title')}>
+      {(subject, purchase) => (
+        // Without the operators nobody could be asked to pay.
+        <Loaded query={networks}>
+          {(known) => <MobileMoneyForm subject={subject} purchase={purchase} networks={known} />}
+        </Loaded>
+      )}
+    </CheckoutScreen>
+  );
+}
+
+/** The payer's number: the stored one until they type or choose a country themselves. */
+function usePayerPhone(subject: Subject) {
+  const { data: payer } = useQuery({ ...payerQuery(subject), staleTime: Number.POSITIVE_INFINITY });
+  const [typed, setTyped] = useState<string | null>(null);
+  const [chosen, setChosen] = useState<SupportedCountry | null>(null);
+  const isUntouched = typed === null && !chosen;
+  const stored = isUntouched && payer?.phone ? splitE164Phone(payer.phone) : null;
+  return {
+    country: chosen ?? stored?.country ?? SUPPORTED_COUNTRIES[0]!,
+    text: typed ?? stored?.nationalNumber ?? '',
+    setTyped,
+    setChosen,
+  };
+}
+
+interface Props {
+  subject: Subject;
+  purchase: Purchase;
+  networks: PaymentNetwork[];
+}
+
+function MobileMoneyForm({ subject, purchase, networks }: Props) {
+  const { t } = useTranslation('checkout');
+  const { data: offer } = useQuery(offerQuery(subject, purchase));
+  const phone = usePayerPhone(subject);
+  const [networkCode, setNetworkCode] = useState<string | null>(null);
+  const [problem, setProblem] = useState<string | null>(null);
+  const [ids] = useState(createSendingIds);
+
+  const operators = networks.filter(({ country_code }) => country_code === phone.country.iso2);
+  const network = operators.find(({ network_code }) => network_code === networkCode);
+  // What is waited for can't be left to staff.
+  const isUnavailable = isAwaited(purchase) && operators.length === 0;
+
+  const send = useAction(async (phoneE164: string) => {
+    const payer = { phone: phoneE164, network: network?.network_code ?? null };
+    const { id, isReal } = await pay(ids, { subject, purchase, method: 'MOBILE_MONEY' }, payer);
+    router.push({
+      pathname: '/(app)/(billing)/checkout/pending',
+      params: {
+        ...subjectParams(subject),
+        real: isReal ? '1' : '0',
+        ...(purchase.kind === 'scanPass' && { scanPaymentId: id, scanAction: purchase.action }),
+        ...(purchase.kind === 'questionPack' && { assistantPaymentId: id }),
+      },
+    });
+  });
+
+  const submit = () => {
+    send.reset();
+    const phoneE164 = toE164Phone(phone.text, phone.country.iso2);
+    if (!phoneE164) return setProblem('invalidPhone');
+    if (operators.length > 0 && !network) return setProblem('operatorRequired');
+    setProblem(null);
+    void send.run(phoneE164);
+  };
+
+  return (
+    <>
+      <PhoneInput
+        label={t('mobileMoney.phoneLabel')}
+        hint={t('mobileMoney.phoneHint')}
+        pickerTitle={t('mobileMoney.countryPickerTitle')}
+        value={phone.text}
+        onChangeValue={phone.setTyped}
+        country={phone.country}
+        onChangeCountry={(country) => {
+          phone.setChosen(country);
+          setNetworkCode(null);
+        }}
+      />
+      {operators.length > 0 && (
+        <OperatorChoice
+          operators={operators}
+          chosen={network}
+          amount={offer?.amount ?? 0}
+          onChoose={setNetworkCode}
+        />
+      )}
+      {isUnavailable && <Notice text={t('mobileMoney.scanCountryUnavailable')} />}
+      <ErrorTooltip message={problem ? t(`mobileMoney.${problem}`) : send.error} />
+      <Button
+        title={t(send.busy ? 'mobileMoney.sending' : 'mobileMoney.submitButton')}
+        busy={send.busy}
+        disabled={isUnavailable}
+        onPress={submit}
+      />
+    </>
+  );
+}

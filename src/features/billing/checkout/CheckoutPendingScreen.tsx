@@ -1,0 +1,143 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { useScanPassHandoffStore } from '#/features/scanner/scan-passes';
+import { Button } from '#/ui/Button';
+import { Notice } from '#/ui/Notice';
+import { ScannerProgressBar } from '#/ui/ScannerProgressBar';
+import { Screen } from '#/ui/Screen';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { Card } from '../components/Card';
+import { subscriptionRoute } from '../navigation';
+import { pageOf } from '../subject';
+import { paymentOutcomeQuery } from './payments';
+import {
+  type CheckoutPendingParams,
+  type FollowedPayment,
+  followedPayment,
+  type Phase,
+  POLL_INTERVAL,
+  phaseOf,
+} from './pending';
+
+/** Where every purchase ends: followed until it is paid, or told what happens next. */
+export function CheckoutPendingScreen() {
+  const params = useLocalSearchParams<CheckoutPendingParams>();
+  const followed = followedPayment(params);
+  const isReal = params.real === '1';
+  if (followed) return <FollowedScreen payment={followed} isReal={isReal} />;
+  const leave = () => router.replace(subscriptionRoute({ pageId: pageOf(params) }));
+  return <RecordedScreen isReal={isReal} onLeave={leave} />;
+}
+
+function RecordedScreen({ isReal, onLeave }: { isReal: boolean; onLeave: () => void }) {
+  const { t } = useTranslation(['checkout', 'billing']);
+  return (
+    <Screen title={t('pending.title')} onBack={onLeave}>
+      <Status text={t('pending.statusPending')} />
+      {isReal ? (
+        <AskedNotice />
+      ) : (
+        <Notice title={t('pending.disclaimerTitle')} text={t('pending.disclaimerBody')} />
+      )}
+      <Button kind="secondary" title={t('billing:subscription.cancelButton')} onPress={onLeave} />
+    </Screen>
+  );
+}
+
+function AskedNotice() {
+  const { t } = useTranslation('checkout');
+  return <Notice title={t('pending.disclaimerTitleReal')} text={t('pending.disclaimerBodyReal')} />;
+}
+
+function Status({ text }: { text: string }) {
+  const { t } = useTranslation('checkout');
+  return (
+    <Card style={styles.status}>
+      <Txt color="textSecondary">{t('pending.statusLabel')}</Txt>
+      <Txt weight="semibold" aria-live="polite">
+        {text}
+      </Txt>
+    </Card>
+  );
+}
+
+/** Asks again and again what became of the payment, and goes on with what it brought. */
+function useFollowedPayment(payment: FollowedPayment): Phase {
+  const [start] = useState(Date.now);
+  const query = useQuery({
+    ...paymentOutcomeQuery(payment.kind, payment.id),
+    staleTime: 0,
+    refetchInterval: ({ state }) => {
+      const answeredAt = Math.max(state.dataUpdatedAt, state.errorUpdatedAt);
+      return phaseOf(state.data, answeredAt - start) === 'waiting' && POLL_INTERVAL;
+    },
+  });
+  const answeredAt = Math.max(query.dataUpdatedAt, query.errorUpdatedAt);
+  const phase = phaseOf(query.data, answeredAt - start);
+  const grantId = phase === 'succeeded' ? query.data?.grantId : null;
+  const { kind, returnTo } = payment;
+  const action = kind === 'scanPass' ? payment.action : null;
+  useEffect(() => {
+    if (!grantId) return;
+    if (action) useScanPassHandoffStore.getState().hand({ passId: grantId, action });
+    router.dismissTo(returnTo);
+  }, [grantId, action, returnTo]);
+  return phase;
+}
+
+const TEXTS = {
+  scanPass: {
+    waiting: 'scanWaiting',
+    succeeded: 'scanWaiting',
+    failed: 'scanFailed',
+    timeout: 'scanTimeout',
+    back: 'backToScan',
+  },
+  questionPack: {
+    waiting: 'assistantWaiting',
+    succeeded: 'assistantWaiting',
+    failed: 'assistantFailed',
+    timeout: 'assistantTimeout',
+    back: 'backToAssistant',
+  },
+} as const;
+
+function FollowedScreen({ payment, isReal }: { payment: FollowedPayment; isReal: boolean }) {
+  const { t } = useTranslation('checkout');
+  const phase = useFollowedPayment(payment);
+  const texts = TEXTS[payment.kind];
+  const leave = () => router.dismissTo(payment.returnTo);
+  return (
+    <Screen title={t('pending.title')} onBack={leave}>
+      <Status text={t(phase === 'failed' ? 'pending.statusFailed' : 'pending.statusPending')} />
+      {isReal && phase !== 'failed' && <AskedNotice />}
+      {phase === 'waiting' && (
+        <View style={styles.progress}>
+          <ScannerProgressBar
+            steps={[
+              t('pending.scanStepSent'),
+              t('pending.scanStepApprove'),
+              t('pending.scanStepConfirming'),
+            ]}
+            stepIntervalMs={6000}
+            longWaitThresholdMs={45_000}
+            longWaitMessage={t('pending.scanLongWait')}
+          />
+        </View>
+      )}
+      <Txt color="textSecondary" center>
+        {t(`pending.${texts[phase]}`)}
+      </Txt>
+      <Button kind="secondary" title={t(`pending.${texts.back}`)} onPress={leave} />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  status: { flexDirection: 'row', justifyContent: 'space-between' },
+  progress: { paddingVertical: spacing.md },
+});

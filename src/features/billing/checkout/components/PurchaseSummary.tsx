@@ -1,0 +1,88 @@
+import { useQuery } from '@tanstack/react-query';
+import { useTranslation } from 'react-i18next';
+import { Loaded } from '#/ui/Loaded';
+import { Txt } from '#/ui/Txt';
+import { Card } from '../../components/Card';
+import { priceText } from '../../plans/prices';
+import type { Subject } from '../../subject';
+import { type Offer, offerQuery } from '../offer';
+import type { Purchase } from '../purchase';
+
+/** What is bought and what it costs, at the top of the screens on which it is paid. */
+export function PurchaseSummary({ subject, purchase }: { subject: Subject; purchase: Purchase }) {
+  const query = useQuery(offerQuery(subject, purchase));
+  return (
+    <Loaded query={query}>
+      {(offer) =>
+        offer && <Summary isPage={subject.pageId !== null} purchase={purchase} offer={offer} />
+      }
+    </Loaded>
+  );
+}
+
+interface SummaryText {
+  name: string;
+  price: string;
+  validity?: string;
+  hint?: string;
+}
+
+function useSummaryText(purchase: Purchase, offer: Offer, isPage: boolean): SummaryText {
+  const { t } = useTranslation(['billing', 'scanner']);
+  const { amount, count, validityDays } = offer;
+  const price = t('credits.packPrice', { amount });
+  const quality = t(`scanner:credits.quality.${offer.quality}.title`);
+  switch (purchase.kind) {
+    case 'plan':
+      return {
+        name: t(`plans.${isPage ? 'page' : 'profile'}.tiers.${purchase.tier}.name`),
+        price: `${priceText(amount)} ${t('plans.currencyPerMonth')}`,
+      };
+    case 'creditPack':
+      return { name: t('credits.packCredits', { count }), price };
+    case 'scanPass': {
+      const action = t(`scanPass.actions.${purchase.action}`);
+      return {
+        name: t('scanPass.summaryTitle', { action, quality }),
+        price,
+        validity: t('scanPass.validity', { count: validityDays }),
+        hint: t('scanPass.summaryHint'),
+      };
+    }
+    case 'questionPack':
+      return {
+        name: t('scanner:assistant.packSummaryTitle', { count, quality }),
+        price,
+        validity: t('scanner:assistant.packValidity', { count: validityDays }),
+        hint: t('scanner:assistant.packSummaryHint'),
+      };
+  }
+}
+
+function Summary({
+  purchase,
+  offer,
+  isPage,
+}: {
+  purchase: Purchase;
+  offer: Offer;
+  isPage: boolean;
+}) {
+  const { name, price, validity, hint } = useSummaryText(purchase, offer, isPage);
+  return (
+    <Card>
+      <Txt heading={2} size="lg" weight="bold">
+        {name}
+      </Txt>
+      <Txt weight="semibold" color="primary">
+        {price}
+      </Txt>
+      {validity && <Txt size="sm">{validity}</Txt>}
+      {hint && (
+        <Txt size="sm" color="textSecondary">
+          {hint}
+        </Txt>
+      )}
+    </Card>
+  );
+}

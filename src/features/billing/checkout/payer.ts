@@ -1,0 +1,25 @@
+import { queryOptions } from '@tanstack/react-query';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import type { Subject } from '../subject';
+
+/** What is known of whoever pays, to fill in for them: their name, and their number with its country. */
+export const payerQuery = ({ accountId, pageId }: Subject) =>
+  queryOptions({
+    queryKey: ['payer', pageId ?? accountId],
+    queryFn: async () => {
+      if (pageId) {
+        return unwrap(
+          await supabase.from('pages').select('name, phone').eq('id', pageId).maybeSingle(),
+        );
+      }
+      const account = unwrap(
+        await supabase
+          .from('accounts')
+          .select('phone, profiles(display_name)')
+          .eq('id', accountId)
+          .maybeSingle(),
+      );
+      return account && { name: account.profiles?.display_name ?? null, phone: account.phone };
+    },
+  });
