@@ -74,6 +74,7 @@ function serveSource({ url, anonKey }: Backend): ChildProcess {
       EXPO_OFFLINE: '1',
       EXPO_PUBLIC_BACKEND_URL: url,
       EXPO_PUBLIC_ANON_KEY: anonKey,
+      EXPO_PUBLIC_IMAGE_RESIZING: 'on',
     },
   });
 }

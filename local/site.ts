@@ -26,6 +26,7 @@ function startPage(backend: Backend): string {
   const config = JSON.stringify({
     backendUrl: backend.url,
     anonKey: backend.anonKey,
+    imageResizing: 'on',
     ...(backend.settings.auth.captcha && {
       turnstileSiteKey: 'local',
       turnstileScriptUrl: `${backend.url}/auth/v1/stand-in/bot-check/api.js`,

@@ -1,10 +1,11 @@
 import { z } from 'zod';
 import { StorageError } from './errors.ts';
+import { Transform } from './render.ts';
 
 const paths = z.array(z.string()).min(1);
 const expiresIn = z.int().min(1);
 
-export const SignOne = z.object({ expiresIn });
+export const SignOne = z.object({ expiresIn, transform: Transform.optional() });
 export const SignMany = z.object({ expiresIn, paths });
 export const Remove = z.object({ prefixes: paths });
 export const List = z.object({

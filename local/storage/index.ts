@@ -5,7 +5,8 @@ import { List, Remove, readBody, SignMany, SignOne } from './body.ts';
 import { dropBytes } from './bytes.ts';
 import { bucketNotFound, errorReply, objectNotFound, StorageError } from './errors.ts';
 import { listObjects } from './list.ts';
-import { type StoredObject, serveObject } from './serve.ts';
+import { type Transform, transformOf } from './render.ts';
+import { type StoredObject, serveObject, serveRendered } from './serve.ts';
 import { checkSignature, signedAddress } from './signing.ts';
 import { storeObject } from './upload.ts';
 
@@ -68,17 +69,26 @@ async function removeObjects(backend: Backend, caller: Caller, bucket: string, r
 async function route(request: Request, backend: Backend): Promise<Response> {
   const url = new URL(request.url);
   const segments = url.pathname.split('/').slice(3).map(decodeURIComponent);
+  const renders = segments[0] === 'render' && segments[1] === 'image';
+  if (renders) segments.shift();
   const read = request.method === 'GET' || request.method === 'HEAD';
   const [resource, action, ...rest] = segments;
-  if (resource !== 'object' || !action) throw new StorageError(404, 'not_found', 'Route not found');
+  if ((resource !== 'object' && !(renders && read)) || !action)
+    throw new StorageError(404, 'not_found', 'Route not found');
+
+  const serve = (object: StoredObject, transform?: Transform) =>
+    renders
+      ? serveRendered(backend, request, object, transform ?? transformOf(url.searchParams))
+      : serveObject(backend, request, object);
 
   if (read && (action === 'public' || action === 'sign')) {
     const [bucket = '', ...path] = rest;
     const name = path.join('/');
+    let signed: Transform | undefined;
     if (action === 'sign') {
-      checkSignature(backend, `${bucket}/${name}`, url.searchParams.get('token'));
+      signed = checkSignature(backend, `${bucket}/${name}`, url.searchParams.get('token'));
     } else if (!(await isPublic(backend, bucket))) throw bucketNotFound();
-    return serveObject(backend, request, await findObject(backend, null, bucket, name));
+    return serve(await findObject(backend, null, bucket, name), signed);
   }
 
   const caller = callerOf(request, backend.jwtSecret, backend.now());
@@ -86,9 +96,9 @@ async function route(request: Request, backend: Backend): Promise<Response> {
     const [bucket = '', ...path] = rest;
     if (path.length === 0) return signMany(backend, caller, bucket, request);
     const name = path.join('/');
-    const { expiresIn } = await readBody(request, SignOne);
+    const { expiresIn, transform } = await readBody(request, SignOne);
     await findObject(backend, caller, bucket, name);
-    return json({ signedURL: signedAddress(backend, `${bucket}/${name}`, expiresIn) });
+    return json({ signedURL: signedAddress(backend, `${bucket}/${name}`, expiresIn, transform) });
   }
   if (request.method === 'POST' && action === 'list') {
     return json(await listObjects(backend, caller, rest[0] ?? '', await readBody(request, List)));
@@ -99,7 +109,7 @@ async function route(request: Request, backend: Backend): Promise<Response> {
   const name = path.join('/');
   if (!read) return storeObject(backend, caller, request, bucket, name);
   const asCaller = (await isPublic(backend, bucket)) ? null : caller;
-  return serveObject(backend, request, await findObject(backend, asCaller, bucket, name));
+  return serve(await findObject(backend, asCaller, bucket, name));
 }
 
 /** Object storage as the hosted service speaks it; row rules on `storage.objects` decide. */

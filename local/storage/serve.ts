@@ -1,6 +1,7 @@
 import type { Backend } from '../backend.ts';
 import { readBytes } from './bytes.ts';
 import { objectNotFound, StorageError } from './errors.ts';
+import { renderPicture, type Transform } from './render.ts';
 
 export interface StoredObject {
   name: string;
@@ -30,10 +31,29 @@ function dispositionOf(url: URL, name: string): Record<string, string> {
 const HARMLESS =
   /^(image\/(avif|gif|jpeg|png|webp)|(audio|video)\/[\w.+-]+|text\/plain|application\/pdf)$/i;
 
-export const typeHeaders = (type: string) => ({
+const typeHeaders = (type: string) => ({
   'content-type': HARMLESS.test(type) ? type : 'application/octet-stream',
   'x-content-type-options': 'nosniff',
 });
+
+/** A picture in the size and form that was asked for. */
+export async function serveRendered(
+  backend: Backend,
+  request: Request,
+  object: StoredObject,
+  transform: Transform,
+): Promise<Response> {
+  const accepted = request.headers.get('accept') ?? '';
+  const { bytes, type } = await renderPicture(backend, object, transform, accepted);
+  return new Response(new Uint8Array(bytes), {
+    headers: {
+      ...typeHeaders(type),
+      'cache-control': object.metadata.cacheControl,
+      'content-length': String(bytes.length),
+      vary: 'accept',
+    },
+  });
+}
 
 export async function serveObject(
   backend: Backend,

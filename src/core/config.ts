@@ -13,6 +13,8 @@ interface AppConfig {
   relayUrl: string;
   /** The public base address of each public bucket. */
   mediaBaseUrls: Record<string, string>;
+  /** Whether the backend's storage serves pictures in the size that is asked for. */
+  resizesImages: boolean;
   turnstileSiteKey: string;
   turnstileScriptUrl: string;
   googleClientId: string;
@@ -31,6 +33,7 @@ const builtIn = {
   postMediaUrl: process.env.EXPO_PUBLIC_POST_MEDIA_URL,
   productMediaUrl: process.env.EXPO_PUBLIC_PRODUCT_MEDIA_URL,
   appAssetsUrl: process.env.EXPO_PUBLIC_APP_ASSETS_URL,
+  imageResizing: process.env.EXPO_PUBLIC_IMAGE_RESIZING,
   turnstileSiteKey: process.env.EXPO_PUBLIC_TURNSTILE_SITE_KEY,
   turnstileScriptUrl: process.env.EXPO_PUBLIC_TURNSTILE_SCRIPT_URL,
   googleClientId: process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID,
@@ -61,6 +64,7 @@ function makeConfig(settings: Settings): AppConfig {
       'product-media': mediaUrl('product-media', settings.productMediaUrl),
       'app-assets': mediaUrl('app-assets', settings.appAssetsUrl),
     },
+    resizesImages: text(settings.imageResizing) === 'on',
     turnstileSiteKey: text(settings.turnstileSiteKey),
     turnstileScriptUrl:
       text(settings.turnstileScriptUrl) || 'https://challenges.cloudflare.com/turnstile/v0/api.js',

@@ -17,7 +17,7 @@ import { configureMediaBaseUrls } from '../ui/media/stored-media';
 import { AppUpdateGate } from './AppUpdateGate';
 import { useAuthGuard } from './auth-guard';
 
-configureMediaBaseUrls(config.mediaBaseUrls);
+configureMediaBaseUrls(config.mediaBaseUrls, config.resizesImages);
 SplashScreen.preventAutoHideAsync().catch(() => undefined);
 
 /** The frame of the whole run: it stays mounted from the splash screen on. */

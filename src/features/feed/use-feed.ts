@@ -1,9 +1,11 @@
 import { type InfiniteData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import { Dimensions } from 'react-native';
 import { create } from 'zustand';
 import type { ActiveActor } from '#/core/actor';
 import { queryClient } from '#/core/query';
 import { prefetchImages } from '#/ui/CachedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
+import { spacing, webContentMaxWidth } from '#/ui/tokens';
 import type { FullPost } from '../posts/posts';
 import { type FeedItem, type FeedPage, feedItemKey, fetchFeedPage } from './feed';
 import { loadFeedCache, saveFeedCache } from './feed-cache';
@@ -61,8 +63,7 @@ export function useFeed(actor: ActiveActor, owner: string) {
     // Without the query, its person has left meanwhile: nothing of theirs goes back on the device.
     const isWanted = client.getQueryState(queryKey) !== undefined;
     if (page.items.length > 0 && isWanted) void saveFeedCache(owner, page);
-    const photos = page.items.flatMap(({ post }) => post.media.map(({ url }) => url));
-    void prefetchImages(photos.slice(0, PREFETCHED_PHOTOS).map(resolveStoredImageUrl));
+    void prefetchImages(page.items.flatMap(photosOf).slice(0, PREFETCHED_PHOTOS));
     return page;
   };
 
@@ -90,6 +91,13 @@ export function useFeed(actor: ActiveActor, owner: string) {
       return query.refetch();
     },
   };
+}
+
+/** A post's photos with the width that its card gives them: two stand side by side. */
+function photosOf({ post: { media } }: FeedItem) {
+  const column = Math.min(Dimensions.get('window').width, webContentMaxWidth) - 4 * spacing.md;
+  const width = media.length === 1 ? column : column / 2;
+  return media.map(({ url }) => ({ address: resolveStoredImageUrl(url), width }));
 }
 
 /** What lies in several pages shows where it stood first. */

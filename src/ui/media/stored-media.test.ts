@@ -2,6 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import {
   configureMediaBaseUrls,
   isStoredMediaValue,
+  resizedImageUrl,
   resolveImageUrl,
   resolveSignedImageUrl,
   resolveStoredImageUrl,
@@ -58,6 +59,21 @@ it.each([
   [null, undefined],
 ])('finds the picture %j wherever it is', (value, address) => {
   expect(resolveImageUrl(value)).toBe(address);
+});
+
+it('asks for the least size that fills the screen, where the storage can', () => {
+  const file = 'https://a.test/sb/storage/v1/object/public/post-media/a%20b.jpg';
+  expect(resizedImageUrl(file, 700)).toBe(file);
+  configureMediaBaseUrls({}, true);
+  expect(resizedImageUrl(file, 820)).toBe(
+    'https://a.test/sb/storage/v1/render/image/public/post-media/a%20b.jpg?width=800&quality=75&resize=contain',
+  );
+  // Nothing to gain, or not ours to change.
+  expect(resizedImageUrl(file, 1300)).toBe(file);
+  const signed = 'https://a.test/storage/v1/object/sign/a/b.jpg?token=x';
+  for (const other of [signed, 'https://cdn.test/a.jpg', 'blob:a']) {
+    expect(resizedImageUrl(other, 100)).toBe(other);
+  }
 });
 
 describe('a stored value', () => {

@@ -1,8 +1,27 @@
 let baseUrls = new Map<string, string>();
+let storageResizes = false;
 
 /** Names the public address of each bucket. Until then no stored picture has an address. */
-export function configureMediaBaseUrls(urls: Record<string, string>): void {
+export function configureMediaBaseUrls(urls: Record<string, string>, resizes = false): void {
   baseUrls = new Map(Object.entries(urls));
+  storageResizes = resizes;
+}
+
+// Few, so that devices and the storage keep few forms of each picture.
+const WIDTHS = [96, 160, 320, 480, 640, 800, 1200];
+/** So much less than the screen could show is not seen. */
+const SLACK = 0.95;
+const PUBLIC_FILE = /^(https?:\/\/[^/?#]+(?:\/sb)?\/storage\/v1)\/object(\/public\/[^?#]+)$/;
+
+/** Whether the storage can make the picture smaller before it is sent. */
+export const isResizable = (address: string) => storageResizes && PUBLIC_FILE.test(address);
+
+/** The address of a picture in the least size that fills this many pixels of the screen. */
+export function resizedImageUrl(address: string, pixels: number): string {
+  const width = WIDTHS.find((each) => each >= pixels * SLACK);
+  if (!width || !isResizable(address)) return address;
+  // Without "contain" the picture would keep its height, and be cut.
+  return address.replace(PUBLIC_FILE, `$1/render/image$2?width=${width}&quality=75&resize=contain`);
 }
 
 /** The public address of a stored picture ("bucket/path"), or nothing. */
