@@ -1,0 +1,105 @@
+import { describe, expect, it } from 'vitest';
+import type { AuthenticityRedFlag, RedFlagSeverity } from '../../../src/features/scanner/report.ts';
+import { check } from './codes.ts';
+import { readInspection } from './inspection.ts';
+import type { OfficialLookup } from './official-reference.ts';
+import { type Findings, judge } from './verdict.ts';
+
+const flag = (severity: RedFlagSeverity): AuthenticityRedFlag => ({
+  severity,
+  issue: 'x',
+  evidence: '',
+  location: null,
+});
+const unknownBrand: OfficialLookup = {
+  outcome: 'NO_DOMAIN',
+  brandNotFound: true,
+  isVouchedFor: false,
+};
+const findings = (more: Partial<Findings> = {}, flags: RedFlagSeverity[] = []): Findings => ({
+  photoCount: 1,
+  inspection: readInspection({
+    isReadable: true,
+    photosDescribed: 1,
+    redFlags: flags.map(flag),
+    checks: [{ source: 'INCI_ALLERGENS', status: 'FAIL', evidence: '' }],
+  })!,
+  official: unknownBrand,
+  checks: [],
+  isOtherGtin: false,
+  ...more,
+});
+const badDates = { checks: [check('DATE_COHERENCE', 'FAIL')] };
+
+describe('the verdict', () => {
+  it.each<[string, Partial<Findings>, RedFlagSeverity[], string]>([
+    ['nothing', {}, [], 'AUTHENTIC'],
+    ['details', {}, ['LOW', 'MEDIUM'], 'AUTHENTIC'],
+    ['many small faults', {}, ['MEDIUM', 'MEDIUM', 'MEDIUM'], 'INSUFFICIENT'],
+    ['one grave fault', {}, ['HIGH'], 'INSUFFICIENT'],
+    ['two grave faults', {}, ['HIGH', 'HIGH'], 'COUNTERFEIT'],
+    ['proof', {}, ['CRITICAL'], 'COUNTERFEIT'],
+    ['impossible dates', badDates, [], 'SUSPICIOUS'],
+    ['impossible dates and a grave fault', badDates, ['HIGH'], 'COUNTERFEIT'],
+    ['another barcode', { isOtherGtin: true }, [], 'SUSPICIOUS'],
+  ])('with %s', (_, more, flags, decision) => {
+    expect(judge(findings(more, flags)).decision).toBe(decision);
+  });
+
+  it('is no surer of a product for the pages that only its packaging names', () => {
+    const evaluation = {
+      status: 'PASS' as const,
+      officialSources: [],
+      divergences: [],
+      comparedFields: [],
+      variantOrOldPackagingPossible: false,
+      summary: '',
+    };
+    const sure = (isVouchedFor: boolean) => {
+      const official = {
+        outcome: 'FOUND' as const,
+        evaluation,
+        brandNotFound: false,
+        isVouchedFor,
+      };
+      return judge(findings({ official })).confidence;
+    };
+    expect(sure(true)).toBeGreaterThan(sure(false));
+  });
+
+  it('names each source once, and never fails a product for unnamed allergens', () => {
+    const { checks, showArtisanalDisclaimer } = judge(findings()).verification_report;
+    expect(new Set(checks.map(({ source }) => source)).size).toBe(checks.length);
+    expect(checks.find(({ source }) => source === 'INCI_ALLERGENS')?.status).toBe('WARNING');
+    expect(showArtisanalDisclaimer).toBe(true);
+  });
+});
+
+it('reads an inspection without its malformed parts', () => {
+  const read = readInspection({
+    isReadable: true,
+    photosDescribed: 'two',
+    packagingText: 'é'.repeat(9000),
+    info: {
+      brand: ' Éclat ',
+      volume: 7,
+      gtin: '6 170001 234019',
+      legalSymbolsObserved: ['PAO', 3],
+    },
+    checks: [
+      { source: 'FONT_ANOMALY', status: 'FAIL', evidence: 'a' },
+      { source: 'FONT_ANOMALY', status: 'PASS', evidence: 'b' },
+      { source: 'SERIAL_CODE_REUSE', status: 'FAIL', evidence: '' },
+    ],
+    redFlags: [flag('HIGH'), { severity: 'AWFUL', issue: 'x' }, null],
+  });
+  expect(read).toMatchObject({
+    photosDescribed: 0,
+    info: { brand: 'Éclat', volume: null, legalSymbolsObserved: ['PAO'] },
+    gtin: '6170001234019',
+    checks: [{ source: 'FONT_ANOMALY', status: 'PASS' }],
+    redFlags: [{ severity: 'HIGH' }],
+  });
+  expect(read?.packagingText).toHaveLength(8001);
+  expect([readInspection(null), readInspection({ isReadable: 'yes' })]).toEqual([null, null]);
+});
