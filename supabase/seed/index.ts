@@ -3,6 +3,7 @@ import { addPlans } from './billing.ts';
 import { addPageLife } from './insights.ts';
 import { addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { storePictures } from './pictures.ts';
+import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
 import { addPosts, settleNotifications } from './talk.ts';
 
@@ -31,4 +32,5 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addPosts(tx, ids, products, pictures);
     await settleNotifications(tx);
   });
+  await addScans(backend, ids);
 }

@@ -27,3 +27,10 @@ it('lets every announced person sign in to a feed with pictures that exist', asy
   );
   expect(rows).toEqual([]);
 });
+
+it('shows each kind of verdict on a product', async () => {
+  const { rows } = await backend.db.query<{ decisions: string[] }>(
+    'select array_agg(decision order by decision) as decisions from product_authenticity_scans',
+  );
+  expect(rows[0]?.decisions).toEqual(['AUTHENTIC', 'COUNTERFEIT', 'INSUFFICIENT', 'SUSPICIOUS']);
+});

@@ -42,4 +42,6 @@ const real = providersOf((name) => process.env[name]);
 /** Whether this machine's settings have a key for a real provider. */
 export const hasRealAi = Object.keys(real).length > 0;
 
-export const localAi: Providers = hasRealAi ? real : { openai: standIn, gemini: standIn };
+export const standInAi: Providers = { openai: standIn, gemini: standIn };
+
+export const localAi = hasRealAi ? real : standInAi;

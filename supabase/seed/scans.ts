@@ -1,0 +1,87 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { createClient } from '@supabase/supabase-js';
+import WebSocket from 'ws';
+import type { Backend } from '../../local/backend.ts';
+import { standInAi } from '../../local/functions/ai/stand-in.ts';
+import { demoWeb } from '../../local/functions/scanner/web.ts';
+import { signToken } from '../../local/tokens.ts';
+import type { ProductLookupRequest, ScanQuality } from '../../src/features/scanner/requests.ts';
+import { handler } from '../functions/product-lookup/handler.ts';
+import type { Ids } from './members.ts';
+
+interface DemoScan {
+  by: string;
+  page?: string;
+  photo: string;
+  quality?: ScanQuality;
+  daysAgo: number;
+}
+
+const SCANS: DemoScan[] = [
+  { by: 'ornella', photo: 'serum', daysAgo: 9 },
+  { by: 'ornella', photo: 'lait', daysAgo: 2 },
+  { by: 'christelle', photo: 'solaire', quality: 'GO_PLUS', daysAgo: 4 },
+  { by: 'aminata', page: 'lacasekarite', photo: 'karite', daysAgo: 1 },
+];
+
+/** Works at the demo: whoever is given it can open the result of Ornella's counterfeit. */
+const SHARE_CODE = 'DEMASCAN22';
+
+/** Lets some people have scanned products, and leaves them credits to scan more. */
+export async function addScans(backend: Backend, ids: Ids): Promise<void> {
+  const { db, url, anonKey, serviceKey, jwtSecret } = backend;
+  const { storage } = createClient(url, serviceKey, {
+    auth: { persistSession: false },
+    // Node 20 has no WebSocket of its own.
+    realtime: { transport: WebSocket as never },
+  });
+  const bought = 12;
+  await db.query(
+    'update scanner_credit_wallets set balance = balance + $2 where coalesce(page_id, account_id) = any ($1)',
+    [SCANS.map(({ by, page }) => ids.get(page ? `page:${page}` : by)), bought],
+  );
+  for (const { by, page, photo, quality = 'GO', daysAgo } of SCANS) {
+    const account = ids.get(by)!;
+    const path = `${account}/product_authenticity/${photo}.jpg`;
+    const picture = readFileSync(join(import.meta.dirname, 'media', `${photo}.jpg`));
+    const { error } = await storage
+      .from('scanner-media')
+      .upload(path, picture, { contentType: 'image/jpeg' });
+    if (error) throw error;
+
+    const request: ProductLookupRequest = {
+      contentHash: '0'.repeat(64),
+      storagePaths: [path],
+      pageId: page ? ids.get(`page:${page}`)! : null,
+      declaredBrandContext: 'INTERNATIONAL',
+      detectedGtin: null,
+      qrUrl: null,
+      quality,
+      scanPassId: null,
+    };
+    const exp = Math.floor(backend.now() / 1000) + 60;
+    const token = signToken({ role: 'authenticated', sub: account, aal: 'aal1', exp }, jwtSecret);
+    // By the stand-ins, whatever AI this machine has a key for.
+    const reply = await handler(
+      new Request(url, {
+        method: 'POST',
+        headers: { authorization: `Bearer ${token}` },
+        body: JSON.stringify(request),
+      }),
+      { url, anonKey, serviceKey, ai: standInAi, web: demoWeb },
+    );
+    if (!reply.ok) throw new Error(await reply.text());
+    const { scanId } = await reply.json();
+    await db.query(
+      'update product_authenticity_scans set created_at = now() - make_interval(days => $2) where id = $1',
+      [scanId, daysAgo],
+    );
+  }
+  await db.query(
+    `insert into scanner_share_codes (code, authenticity_scan_id, include_photos, expires_at)
+     select $1, id, true, now() + interval '30 days' from product_authenticity_scans
+     where decision = 'COUNTERFEIT'`,
+    [SHARE_CODE],
+  );
+}
