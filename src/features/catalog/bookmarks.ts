@@ -1,0 +1,41 @@
+import { queryOptions } from '@tanstack/react-query';
+import { type ActiveActor, actorId } from '#/core/actor';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { queryClient } from '#/core/query';
+
+const ownerColumns = (actor: ActiveActor): { account_id?: string; page_id?: string } =>
+  actor.kind === 'PAGE' ? { page_id: actor.pageId } : { account_id: actor.accountId };
+
+/** Whether the acting identity has saved this product. */
+export const isSavedQuery = (productId: string, actor: ActiveActor) =>
+  queryOptions({
+    queryKey: ['bookmarks', actorId(actor), productId],
+    queryFn: async () => {
+      const saved = unwrap(
+        await supabase
+          .from('bookmarks')
+          .select('id')
+          .match({ ...ownerColumns(actor), target_type: 'product', target_id: productId })
+          .maybeSingle(),
+      );
+      return saved !== null;
+    },
+  });
+
+export async function saveProduct(productId: string, actor: ActiveActor, save: boolean) {
+  const bookmark = {
+    ...ownerColumns(actor),
+    target_type: 'product' as const,
+    target_id: productId,
+  };
+  const { error } = save
+    ? await supabase.from('bookmarks').insert(bookmark)
+    : await supabase.from('bookmarks').delete().match(bookmark);
+  // Saved before, perhaps on another device.
+  if (error?.code !== '23505') unwrap({ data: null, error });
+  const { queryKey } = isSavedQuery(productId, actor);
+  await queryClient.cancelQueries({ queryKey });
+  queryClient.setQueryData(queryKey, save);
+  void queryClient.invalidateQueries({ queryKey: ['bookmarks', actorId(actor)] });
+}

@@ -1,0 +1,41 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { radius, spacing } from '#/ui/tokens';
+import { useProductLabels } from '../labels';
+
+/** What is told about a product or range, under its name. */
+export function Fact({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <View style={styles.fact}>
+      <Txt heading={2} weight="semibold">
+        {title}
+      </Txt>
+      {typeof children === 'string' ? <Txt>{children}</Txt> : children}
+    </View>
+  );
+}
+
+export function CategoryTags({ categories }: { categories: string[] }) {
+  const colors = useColors();
+  const labels = useProductLabels();
+  if (categories.length === 0) return null;
+  return (
+    <View style={styles.tags}>
+      {categories.map((category) => (
+        <View key={category} style={[styles.tag, { backgroundColor: colors.primaryTint }]}>
+          <Txt size="sm" weight="medium" color="primary">
+            {labels.category(category)}
+          </Txt>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fact: { gap: spacing.xs },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  tag: { paddingHorizontal: 12, paddingVertical: spacing.xs, borderRadius: radius.full },
+});

@@ -1,0 +1,157 @@
+import { useQuery } from '@tanstack/react-query';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type ActiveActor, actorPageId } from '#/core/actor';
+import { ForActor } from '#/core/ForActor';
+import { buildProductShareUrl, shareLink } from '#/core/share-links';
+import { CartButton } from '#/features/marketplace/CartButton';
+import { addToCart } from '#/features/marketplace/cart';
+import { contactSeller } from '#/features/marketplace/seller-contacts';
+import { isCatalogTeam, pageRoleQuery } from '#/features/pages/page-role';
+import { Button } from '#/ui/Button';
+import { Chip } from '#/ui/Chip';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { RoundButton } from '#/ui/RoundButton';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { useColors } from '#/ui/theme';
+import { minTouchTarget, spacing, webContentMaxWidth } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import { AddToCartButton } from '../components/AddToCartButton';
+import { Fact } from '../components/Facts';
+import { type Product, productQuery, productVariantsQuery } from '../products';
+import { useAddToCart } from '../use-add-to-cart';
+import { BookmarkButton } from './components/BookmarkButton';
+import { BuyerBar } from './components/BuyerBar';
+import { ManagerBar } from './components/ManagerBar';
+import { PhotoPager } from './components/PhotoPager';
+import { ProductBody } from './components/ProductBody';
+
+const goBack = () => goBackOr('/(app)/(feed)');
+
+export function ProductDetailScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <ForActor key={id}>{(actor) => <ProductDetail id={id} actor={actor} />}</ForActor>;
+}
+
+function ProductDetail({ id, actor }: { id: string; actor: ActiveActor }) {
+  const { t } = useTranslation(['beauty', 'common']);
+  const query = useQuery({ ...productQuery(id, actor), subscribed: useIsFocused() });
+  if (query.data) return <ProductPage product={query.data} actor={actor} />;
+  return (
+    <Screen>
+      <Loaded query={query}>
+        {() => <EmptyState icon="pricetag-outline" title={t('productDetail.notFound')} />}
+      </Loaded>
+      {!query.isLoading && (
+        <Button kind="ghost" title={t('common:back')} onPress={goBack} style={styles.centred} />
+      )}
+    </Screen>
+  );
+}
+
+function ProductPage({ product, actor }: { product: Product; actor: ActiveActor }) {
+  const colors = useColors();
+  const { t } = useTranslation(['beauty', 'common']);
+  const { id, page_id } = product;
+  const isOwnPage = actorPageId(actor) === page_id;
+  const role = useQuery({ ...pageRoleQuery(page_id, actor.accountId), enabled: isOwnPage });
+  const isManager = isOwnPage && isCatalogTeam(role.data);
+
+  const { data: variants = [] } = useQuery(productVariantsQuery(id));
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const variant = variants.find((option) => option.id === chosenId);
+  const addition = useAddToCart(() => addToCart(actor, id, variant?.id));
+
+  const [isNotified, setNotified] = useState(false);
+  const notify = useAction(async () => {
+    const source = variant ? `PRODUCT_DETAIL_NOTIFY:${variant.label}` : 'PRODUCT_DETAIL_NOTIFY';
+    await contactSeller(actor, id, source);
+    setNotified(true);
+  });
+
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.background }]}>
+      <View style={styles.fill}>
+        <ScrollView contentContainerStyle={styles.page}>
+          <PhotoPager photos={product.product_media} />
+          <ProductBody
+            product={product}
+            isManager={isManager}
+            buy={!isManager && <AddToCartButton addition={addition} available={product.in_stock} />}
+            variants={
+              variants.length > 0 && (
+                <Fact title={t('productDetail.variantsLabel')}>
+                  <View style={styles.variants}>
+                    {variants.map((option) => (
+                      <Chip
+                        key={option.id}
+                        label={option.label}
+                        selected={option.id === chosenId}
+                        onPress={() => setChosenId(option.id === chosenId ? null : option.id)}
+                      />
+                    ))}
+                  </View>
+                </Fact>
+              )
+            }
+          />
+        </ScrollView>
+        <TopButtons product={product} actor={actor} />
+        {!isManager && <CartButton actor={actor} shopId={page_id} />}
+      </View>
+      <ErrorTooltip message={notify.error} style={styles.error} />
+      {isManager ? (
+        <ManagerBar productId={id} />
+      ) : (
+        <BuyerBar product={product} addition={addition} notify={notify} isNotified={isNotified} />
+      )}
+    </View>
+  );
+}
+
+/** Over the photos, and there however far the page is scrolled. */
+function TopButtons({ product, actor }: { product: Product; actor: ActiveActor }) {
+  const { t } = useTranslation('common');
+  const insets = useSafeAreaInsets();
+  const top = insets.top + spacing.xs;
+  const share = () =>
+    shareLink(buildProductShareUrl(product.id), t('share.productMessage', { name: product.name }));
+  return (
+    <View style={styles.buttons}>
+      <RoundButton
+        icon="arrow-back"
+        label={t('back')}
+        onPress={goBack}
+        style={{ top, left: spacing.md }}
+      />
+      <RoundButton
+        icon="share-social-outline"
+        label={t('share.buttonLabel')}
+        onPress={share}
+        style={{ top, right: spacing.md + minTouchTarget + spacing.sm }}
+      />
+      <BookmarkButton productId={product.id} actor={actor} style={{ top, right: spacing.md }} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  page: { width: '100%', maxWidth: webContentMaxWidth, alignSelf: 'center' },
+  variants: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
+  centred: { alignSelf: 'center' },
+  buttons: {
+    position: 'absolute',
+    top: 0,
+    width: '100%',
+    maxWidth: webContentMaxWidth,
+    alignSelf: 'center',
+  },
+  error: { marginHorizontal: spacing.md, marginBottom: spacing.sm },
+});
