@@ -1,5 +1,5 @@
+import { queryOptions } from '@tanstack/react-query';
 import i18next from 'i18next';
-import { useState } from 'react';
 import { supabase } from './client';
 import { onPersonLeaves } from './sign-out';
 
@@ -30,6 +30,10 @@ export function authorKey({ authorAccountId, authorPageId }: AuthorRef): string 
   if (authorAccountId) return `account:${authorAccountId}`;
   return authorPageId ? `page:${authorPageId}` : 'unknown';
 }
+
+/** The id of the Page or account itself, which also picks the colour of an avatar without a photo. */
+export const authorId = ({ authorAccountId, authorPageId }: AuthorRef): string | undefined =>
+  authorAccountId ?? authorPageId ?? undefined;
 
 export const getCachedAuthorInfo = (ref: AuthorRef) => cache.get(authorKey(ref));
 export const getAllCachedAuthors = (): AuthorDirectory => Object.fromEntries(cache);
@@ -114,18 +118,14 @@ export async function fetchAuthorDirectory(refs: AuthorRef[]): Promise<AuthorDir
   return authors;
 }
 
-type SetAuthors = (
-  next: AuthorDirectory | ((previous: AuthorDirectory) => AuthorDirectory),
-) => void;
-
-/** A screen's authors: at first all that are known, then what the screen sets. */
-export function useAuthorState(): [AuthorDirectory, SetAuthors] {
-  const [authors, setAuthors] = useState(getAllCachedAuthors);
-  const set: SetAuthors = (next) =>
-    setAuthors((previous) => {
-      const authors = typeof next === 'function' ? next(previous) : next;
-      rememberAuthorDirectory(authors);
-      return authors;
-    });
-  return [authors, set];
-}
+/** The same, for a screen; until it is read, all authors who are known already. */
+export const authorsQuery = (refs: AuthorRef[]) =>
+  queryOptions({
+    queryKey: ['authors', [...new Set(refs.map(authorKey))].sort()],
+    queryFn: async () => {
+      if (refs.length > 0) await fetchAuthorDirectory(refs);
+      return getAllCachedAuthors();
+    },
+    staleTime: 60_000,
+    placeholderData: getAllCachedAuthors,
+  });

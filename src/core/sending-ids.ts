@@ -25,10 +25,9 @@ export function createSendingIds() {
 }
 
 /** Adds a row under its sender's id. One that is there already came with an earlier try. */
-export async function insertOnce<Table extends 'comments' | 'messages' | 'shares'>(
-  table: Table,
-  row: Tables[Table]['Insert'] & { id: string },
-): Promise<void> {
+export async function insertOnce<
+  Table extends 'comments' | 'messages' | 'review_replies' | 'shares',
+>(table: Table, row: Tables[Table]['Insert'] & { id: string }): Promise<void> {
   const { error } = await supabase.from(table).insert(row as never);
   if (error && error.code !== '23505') throw new BackendError(error);
 }

@@ -7,6 +7,10 @@ import { useSessionStore } from '#/core/session';
 
 export type PageMemberRole = Database['public']['Tables']['page_members']['Row']['role'];
 
+/** Whether a member may change what the Page sells, and sees its orders. */
+export const isCatalogTeam = (role: PageMemberRole | undefined) =>
+  role === 'OWNER' || role === 'ADMIN' || role === 'EDITOR';
+
 /** The account's accepted membership of a Page, with what tells which Page it is; null for none. */
 export const pageMembershipQuery = (accountId: string, pageId: string) =>
   queryOptions({

@@ -10,7 +10,7 @@ import { buildProductShareUrl, shareLink } from '#/core/share-links';
 import { CartButton } from '#/features/marketplace/CartButton';
 import { addToCart } from '#/features/marketplace/cart';
 import { contactSeller } from '#/features/marketplace/seller-contacts';
-import { isCatalogTeam, pageRoleQuery } from '#/features/pages/page-role';
+import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
 import { Button } from '#/ui/Button';
 import { Chip } from '#/ui/Chip';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -60,8 +60,11 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
   const { t } = useTranslation(['beauty', 'common']);
   const { id, page_id } = product;
   const isOwnPage = actorPageId(actor) === page_id;
-  const role = useQuery({ ...pageRoleQuery(page_id, actor.accountId), enabled: isOwnPage });
-  const isManager = isOwnPage && isCatalogTeam(role.data);
+  const membership = useQuery({
+    ...pageMembershipQuery(actor.accountId, page_id),
+    enabled: isOwnPage,
+  });
+  const isManager = isOwnPage && isCatalogTeam(membership.data?.role);
 
   const { data: variants = [] } = useQuery(productVariantsQuery(id));
   const [chosenId, setChosenId] = useState<string | null>(null);

@@ -10,6 +10,7 @@ import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
+import { StatTiles } from '#/ui/StatTiles';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -43,18 +44,16 @@ export function PostStatsScreen() {
 function Stats({ stats }: { stats: PostStats }) {
   const { t } = useTranslation('interactions');
   const advanced = stats.tier === 'ADVANCED' ? stats : null;
-  // Three stand in a row, four in two rows of two.
-  const width = advanced ? '40%' : '26%';
   return (
     <View style={styles.sections}>
-      <View style={styles.tiles}>
-        <StatTile value={stats.reactionCount} label={t('postStats.likes')} width={width} />
-        <StatTile value={stats.commentCount} label={t('postStats.comments')} width={width} />
-        <StatTile value={stats.viewCount} label={t('postStats.views')} width={width} />
-        {advanced && (
-          <StatTile value={advanced.shareCount} label={t('postStats.shares')} width={width} />
-        )}
-      </View>
+      <StatTiles
+        stats={[
+          { label: t('postStats.likes'), value: stats.reactionCount },
+          { label: t('postStats.comments'), value: stats.commentCount },
+          { label: t('postStats.views'), value: stats.viewCount },
+          ...(advanced ? [{ label: t('postStats.shares'), value: advanced.shareCount }] : []),
+        ]}
+      />
       {advanced && (
         <Section title={t('postStats.totalInteractions')}>
           <Txt size="xxl" weight="bold" color="primary">
@@ -87,25 +86,6 @@ function Stats({ stats }: { stats: PostStats }) {
       <Section title={t('postStats.likersTitle')}>
         <PersonList people={stats.likers} empty={t('postStats.noLikers')} />
       </Section>
-    </View>
-  );
-}
-
-function StatTile({ value, label, width }: { value: number; label: string; width: `${number}%` }) {
-  const colors = useColors();
-  return (
-    <View
-      style={[
-        styles.tile,
-        { flexBasis: width, backgroundColor: colors.surface, borderColor: colors.border },
-      ]}
-    >
-      <Txt size="xl" weight="bold">
-        {value}
-      </Txt>
-      <Txt size="xs" color="textSecondary" center>
-        {label}
-      </Txt>
     </View>
   );
 }
@@ -198,15 +178,6 @@ function PersonList({ people, empty }: { people: StatsPerson[]; empty: string })
 
 const styles = StyleSheet.create({
   sections: { gap: spacing.lg },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  tile: {
-    flexGrow: 1,
-    minWidth: 90,
-    alignItems: 'center',
-    padding: spacing.md,
-    borderWidth: 1,
-    borderRadius: radius.md,
-  },
   section: { gap: spacing.sm },
   bar: { height: 10, borderRadius: radius.full, overflow: 'hidden' },
   filled: { height: '100%' },

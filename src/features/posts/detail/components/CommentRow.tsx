@@ -1,10 +1,11 @@
 import { router } from 'expo-router';
-import { type ReactElement, useId } from 'react';
+import type { ReactElement } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { authorRef } from '#/core/actor';
 import { authorRoute } from '#/core/author-route';
 import { type AuthorInfo, authorKey } from '#/core/authors';
+import { OpinionButtons } from '#/features/reactions/OpinionButtons';
 import type { Opinion } from '#/features/reactions/reaction-counts';
 import { Avatar } from '#/ui/Avatar';
 import { PremiumBadge } from '#/ui/badges';
@@ -133,8 +134,10 @@ export function CommentRow({
             />
           )}
           <View style={styles.grow} />
-          <OpinionButton kind="LIKE" comment={comment} onPress={handlers.react} />
-          <OpinionButton kind="DISLIKE" comment={comment} onPress={handlers.react} />
+          <OpinionButtons
+            opinions={comment.opinions}
+            onPress={(kind) => handlers.react(comment, kind)}
+          />
         </View>
         {comment.children.length > 0 && (
           <Tap
@@ -177,54 +180,6 @@ function FooterButton({
   );
 }
 
-const OPINIONS = {
-  LIKE: {
-    icons: ['heart-outline', 'heart'],
-    labels: ['reactions.likeLabel', 'reactions.likedLabel'],
-    count: 'likeCount',
-    color: 'primary',
-  },
-  DISLIKE: {
-    icons: ['heart-dislike-outline', 'heart-dislike'],
-    labels: ['reactions.dislikeLabel', 'reactions.dislikedLabel'],
-    count: 'dislikeCount',
-    color: 'textSecondary',
-  },
-} as const;
-
-function OpinionButton({
-  kind,
-  comment,
-  onPress,
-}: {
-  kind: Opinion;
-  comment: DiscussedComment;
-  onPress: CommentHandlers['react'];
-}) {
-  const colors = useColors();
-  const { t } = useTranslation('interactions');
-  const { icons, labels, count, color } = OPINIONS[kind];
-  const chosen = comment.opinions.myReaction === kind ? 1 : 0;
-  const number = comment.opinions[count];
-  const numberId = useId();
-  return (
-    <Tap
-      aria-label={t(labels[chosen])}
-      accessibilityValue={{ text: String(number) }}
-      aria-describedby={number > 0 ? numberId : undefined}
-      onPress={() => onPress(comment, kind)}
-      style={[styles.action, styles.opinion]}
-    >
-      <Icon name={icons[chosen]} size={18} color={colors[color]} />
-      {number > 0 && (
-        <Txt id={numberId} size="xs" weight="medium" color="textSecondary">
-          {number}
-        </Txt>
-      )}
-    </Tap>
-  );
-}
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
   avatar: { alignSelf: 'flex-start' },
@@ -237,14 +192,6 @@ const styles = StyleSheet.create({
   body: { paddingRight: spacing.sm },
   footer: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   action: { minHeight: minTouchTarget, justifyContent: 'center' },
-  opinion: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.xs,
-    minWidth: minTouchTarget,
-    paddingHorizontal: 6,
-    marginHorizontal: -6,
-  },
   replies: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Ingrédient" en="Ingredient" />;
-}
+export { IngredientDetailScreen as default } from '#/features/catalog/IngredientDetailScreen';

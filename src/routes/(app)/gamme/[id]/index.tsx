@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Gamme" en="Range" />;
-}
+export { ProductRangeDetailScreen as default } from '#/features/catalog/ranges/ProductRangeDetailScreen';

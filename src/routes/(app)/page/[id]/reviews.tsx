@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Avis" en="Reviews" />;
-}
+export { PageReviewsScreen as default } from '#/features/catalog/reviews/ReviewScreens';

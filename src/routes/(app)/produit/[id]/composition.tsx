@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Composition du produit" en="Product ingredients" />;
-}
+export { ProductCompositionScreen as default } from '#/features/catalog/composition/ProductCompositionScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Donner un avis" en="Write a review" />;
-}
+export { WriteReviewScreen as default } from '#/features/catalog/reviews/ReviewScreens';

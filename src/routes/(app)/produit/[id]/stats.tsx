@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Statistiques du produit" en="Product statistics" />;
-}
+export { ProductStatsScreen as default } from '#/features/catalog/ProductStatsScreen';

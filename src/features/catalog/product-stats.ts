@@ -1,0 +1,19 @@
+import { queryOptions } from '@tanstack/react-query';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+
+export interface ProductStats {
+  viewCount: number;
+  interestCount: number;
+  reviewCount: number;
+  reviewAvg: number;
+}
+
+export const productStatsQuery = (productId: string) =>
+  queryOptions({
+    queryKey: ['product', productId, 'stats'],
+    queryFn: async () =>
+      unwrap(
+        await supabase.rpc('get_product_stats', { p_product_id: productId }),
+      ) as unknown as ProductStats,
+  });

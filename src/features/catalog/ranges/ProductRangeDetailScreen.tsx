@@ -1,0 +1,190 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ActiveActor } from '#/core/actor';
+import { ForActor } from '#/core/ForActor';
+import { CartButton } from '#/features/marketplace/CartButton';
+import { addToCart } from '#/features/marketplace/cart';
+import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
+import { Button } from '#/ui/Button';
+import { CachedImage } from '#/ui/CachedImage';
+import { IconButton } from '#/ui/IconButton';
+import { Loaded } from '#/ui/Loaded';
+import { resolveStoredImageUrl } from '#/ui/media/stored-media';
+import { goBackOr } from '#/ui/navigation';
+import { PhotoViewer } from '#/ui/PhotoViewer';
+import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { radius, spacing } from '#/ui/tokens';
+import { AddToCartButton } from '../components/AddToCartButton';
+import { CollapsibleText } from '../components/CollapsibleText';
+import { CategoryTags, Fact } from '../components/Facts';
+import { ProductCard } from '../components/ProductCard';
+import { SellerRow } from '../components/SellerRow';
+import { useProductLabels } from '../labels';
+import { useAddToCart } from '../use-add-to-cart';
+import { type ProductRange, rangeQuery } from './ranges';
+
+const goBack = () => goBackOr('/(app)/(feed)');
+
+export function ProductRangeDetailScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <ForActor key={id}>{(actor) => <RangeDetail id={id} actor={actor} />}</ForActor>;
+}
+
+function RangeDetail({ id, actor }: { id: string; actor: ActiveActor }) {
+  const { t } = useTranslation(['beauty', 'common']);
+  const query = useQuery(rangeQuery(id));
+  const range = query.data;
+  const membership = useQuery({
+    ...pageMembershipQuery(actor.accountId, range?.page_id ?? ''),
+    enabled: Boolean(range),
+  });
+  const canEdit = isCatalogTeam(membership.data?.role);
+  return (
+    <View style={styles.fill}>
+      <Screen
+        title={range?.name}
+        onBack={goBack}
+        trailing={
+          range && canEdit ? (
+            <IconButton
+              icon="create-outline"
+              color="primary"
+              label={t('productDetail.editLabel')}
+              onPress={() =>
+                router.push({
+                  pathname: '/(app)/page/[id]/products/new-range/info',
+                  params: { id: range.page_id, rangeId: range.id },
+                })
+              }
+            />
+          ) : undefined
+        }
+      >
+        <Loaded query={query}>
+          {(shown) =>
+            shown ? (
+              <RangeBody range={shown} actor={actor} canEdit={canEdit} />
+            ) : (
+              <EmptyState icon="albums-outline" title={t('addRange.notFound')}>
+                <Button kind="secondary" title={t('common:back')} onPress={goBack} />
+              </EmptyState>
+            )
+          }
+        </Loaded>
+      </Screen>
+      {range && !canEdit && <CartButton actor={actor} shopId={range.page_id} />}
+    </View>
+  );
+}
+
+function RangeBody({
+  range,
+  actor,
+  canEdit,
+}: {
+  range: ProductRange;
+  actor: ActiveActor;
+  canEdit: boolean;
+}) {
+  const { t } = useTranslation('beauty');
+  const labels = useProductLabels();
+  const products = range.product_range_items.flatMap(({ products: product }) => product ?? []);
+  // One after the other: what can't be bought any more does not keep the rest out of the cart.
+  const addition = useAddToCart(async () => {
+    let added = 0;
+    for (const { id } of products) {
+      await addToCart(actor, id).then(
+        () => added++,
+        () => undefined,
+      );
+    }
+    if (added === 0) throw new Error('nothing could be added');
+  });
+  return (
+    <>
+      <PhotoRail photos={range.product_range_media} />
+      <SellerRow pageId={range.page_id} page={range.pages} />
+      {range.brand && (
+        <Txt color="textSecondary">{t('productDetail.byBrand', { brand: range.brand })}</Txt>
+      )}
+      <CategoryTags categories={range.categories} />
+      {range.description && (
+        <Fact title={t('productDetail.descriptionLabel')}>
+          <CollapsibleText text={range.description} />
+        </Fact>
+      )}
+      {range.skin_types.length > 0 && (
+        <Fact title={t('productDetail.skinTypesLabel')}>
+          {range.skin_types.map(labels.skinType).join(', ')}
+        </Fact>
+      )}
+      {range.age_groups.length > 0 && (
+        <Fact title={t('productDetail.ageGroupsLabel')}>
+          {range.age_groups.map(labels.ageGroup).join(', ')}
+        </Fact>
+      )}
+      {!canEdit && <AddToCartButton addition={addition} />}
+      <Fact title={t('addRange.productsLabel')}>
+        <View style={styles.grid}>
+          {products.map((product) => (
+            <ProductCard
+              key={product.id}
+              item={product}
+              width={160}
+              onPress={() =>
+                router.push({ pathname: '/(app)/produit/[id]', params: { id: product.id } })
+              }
+            />
+          ))}
+        </View>
+      </Fact>
+      {/* The cart button floats over the end of the page. */}
+      <View style={styles.room} />
+    </>
+  );
+}
+
+function PhotoRail({ photos }: { photos: ProductRange['product_range_media'] }) {
+  const colors = useColors();
+  const { t } = useTranslation('beauty');
+  const { railProps, arrows } = useHorizontalRail();
+  const [openIndex, setOpenIndex] = useState<number | null>(null);
+  if (photos.length === 0) return null;
+  return (
+    <View>
+      <ScrollView {...railProps} contentContainerStyle={styles.rail}>
+        {photos.map(({ id, url }, index) => (
+          <Tap key={id} aria-label={t('addRange.photosLabel')} onPress={() => setOpenIndex(index)}>
+            <CachedImage
+              source={{ uri: resolveStoredImageUrl(url) }}
+              style={[styles.photo, { backgroundColor: colors.border }]}
+            />
+          </Tap>
+        ))}
+      </ScrollView>
+      <RailArrowOverlay {...arrows} />
+      <PhotoViewer
+        visible={openIndex !== null}
+        photos={photos.map(({ url }) => ({ id: null, url }))}
+        initialIndex={openIndex ?? 0}
+        onClose={() => setOpenIndex(null)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
+  room: { height: spacing.xxl },
+  rail: { gap: spacing.sm },
+  photo: { width: 160, height: 160, borderRadius: radius.lg },
+});

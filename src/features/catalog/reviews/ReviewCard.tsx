@@ -1,0 +1,197 @@
+import { router } from 'expo-router';
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, TextInput, View } from 'react-native';
+import type { ActiveActor } from '#/core/actor';
+import { authorRoute } from '#/core/author-route';
+import { type AuthorDirectory, authorId, authorKey } from '#/core/authors';
+import { createSendingIds } from '#/core/sending-ids';
+import { cutText } from '#/core/text-length';
+import { OpinionButtons } from '#/features/reactions/OpinionButtons';
+import type { Opinion } from '#/features/reactions/reaction-counts';
+import { Avatar } from '#/ui/Avatar';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { FormButtons } from '#/ui/FormButtons';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { minTouchTarget, radius, spacing, typography } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import {
+  REPLY_MAX_LENGTH,
+  type Review,
+  type ReviewReply,
+  replyToReview,
+  reviewAuthor,
+} from './reviews';
+
+/** A review with the replies to it. */
+export function ReviewCard({
+  review,
+  authors,
+  actor,
+  canReply,
+  onReact,
+  onReplied,
+}: {
+  review: Review;
+  authors: AuthorDirectory;
+  actor: ActiveActor;
+  canReply: boolean;
+  onReact: (kind: Opinion) => void;
+  /** The reply counts as sent once this is done. */
+  onReplied: () => Promise<unknown>;
+}) {
+  const colors = useColors();
+  const { t } = useTranslation('beauty');
+  const nameOf = (row: Review | ReviewReply) =>
+    authors[authorKey(reviewAuthor(row))]?.name ?? t('pageReviews.fallbackAuthor');
+  const writer = authorKey(reviewAuthor(review));
+  return (
+    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+      {review.productName && (
+        <Txt size="sm" weight="bold" color="primary">
+          {review.productName}
+        </Txt>
+      )}
+      <View style={styles.header}>
+        <Author row={review} authors={authors} name={nameOf(review)} size={36}>
+          <Txt weight="semibold" numberOfLines={1}>
+            {nameOf(review)}
+          </Txt>
+          <Txt size="sm" color="warning">
+            {'★'.repeat(review.rating) + '☆'.repeat(5 - review.rating)}
+          </Txt>
+        </Author>
+        <OpinionButtons opinions={review.opinions} onPress={onReact} />
+      </View>
+      {review.body && <Txt>{review.body}</Txt>}
+      {review.review_replies.length > 0 && (
+        <View style={[styles.replies, { borderLeftColor: colors.border }]}>
+          {review.review_replies.map((reply) => (
+            <Author key={reply.id} row={reply} authors={authors} name={nameOf(reply)} size={24}>
+              <Txt size="sm" weight="semibold">
+                {nameOf(reply)}
+              </Txt>
+              {authorKey(reviewAuthor(reply)) !== writer && (
+                <Txt size="xs" color="textSecondary">
+                  {t('pageReviews.replyingToTag', { name: nameOf(review) })}
+                </Txt>
+              )}
+              <Txt size="sm">{reply.body}</Txt>
+            </Author>
+          ))}
+        </View>
+      )}
+      {canReply && <Reply reviewId={review.id} actor={actor} onReplied={onReplied} />}
+    </View>
+  );
+}
+
+/** Whoever wrote something, with what they wrote; a press opens them. */
+function Author({
+  row,
+  authors,
+  name,
+  size,
+  children,
+}: {
+  row: Review | ReviewReply;
+  authors: AuthorDirectory;
+  name: string;
+  size: number;
+  children: ReactNode;
+}) {
+  const ref = reviewAuthor(row);
+  const route = authorRoute(ref);
+  return (
+    <Tap aria-label={name} onPress={() => route && router.push(route)} style={styles.author}>
+      <Avatar
+        uri={authors[authorKey(ref)]?.avatarUrl}
+        name={name}
+        seed={authorId(ref)}
+        size={size}
+      />
+      <View style={styles.words}>{children}</View>
+    </Tap>
+  );
+}
+
+function Reply({
+  reviewId,
+  actor,
+  onReplied,
+}: {
+  reviewId: string;
+  actor: ActiveActor;
+  onReplied: () => Promise<unknown>;
+}) {
+  const colors = useColors();
+  const { t } = useTranslation('beauty');
+  const [isOpen, setOpen] = useState(false);
+  const [text, setText] = useState('');
+  const [ids] = useState(createSendingIds);
+  const close = () => {
+    setOpen(false);
+    setText('');
+    send.reset();
+  };
+  const send = useAction(async () => {
+    const body = text.trim();
+    await replyToReview(actor, { id: ids.idOf(actor, reviewId, body), reviewId, body });
+    ids.arrived();
+    await onReplied();
+    close();
+  });
+  if (!isOpen) {
+    return (
+      <Button
+        compact
+        kind="ghost"
+        icon="chatbubble-outline"
+        title={t('pageReviews.replyButton')}
+        onPress={() => setOpen(true)}
+      />
+    );
+  }
+  return (
+    <View style={styles.composer}>
+      <TextInput
+        autoFocus
+        multiline
+        aria-label={t('pageReviews.replyPlaceholder')}
+        placeholder={t('pageReviews.replyPlaceholder')}
+        placeholderTextColor={colors.textSecondary}
+        value={text}
+        onChangeText={(typed) => setText(cutText(typed, REPLY_MAX_LENGTH))}
+        style={[styles.input, { color: colors.textPrimary, borderColor: colors.border }]}
+      />
+      <ErrorTooltip message={send.error} />
+      <FormButtons
+        busy={send.busy}
+        disabled={!text.trim()}
+        saveTitle={t('pageReviews.replySend')}
+        onCancel={close}
+        onSave={send.run}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.sm, padding: spacing.md, borderRadius: radius.lg },
+  header: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  author: { flex: 1, flexDirection: 'row', gap: spacing.sm, minHeight: minTouchTarget },
+  words: { flex: 1 },
+  replies: { gap: spacing.sm, paddingLeft: spacing.md, borderLeftWidth: 2 },
+  composer: { gap: spacing.sm },
+  input: {
+    minHeight: 80,
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: radius.md,
+    fontSize: typography.size.md,
+    textAlignVertical: 'top',
+  },
+});
