@@ -1,0 +1,27 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
+import { z } from 'zod';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { limitStateSchema } from './limit-state';
+
+const catalogQuotaSchema = z.object({
+  tier: z.string(),
+  products: limitStateSchema,
+  ranges: limitStateSchema,
+});
+export type CatalogQuota = z.infer<typeof catalogQuotaSchema>;
+
+export const catalogQuotaQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['catalog-quota', pageId],
+    queryFn: async () =>
+      catalogQuotaSchema.parse(
+        unwrap(await supabase.rpc('get_page_catalog_quota', { p_page_id: pageId })),
+      ),
+  });
+
+/** What a Page has published, read again at each return to the screen. Until it is known nothing is blocked. */
+export function useCatalogQuota(pageId: string): CatalogQuota | undefined {
+  return useQuery({ ...catalogQuotaQuery(pageId), subscribed: useIsFocused() }).data;
+}
