@@ -4,7 +4,7 @@ import { usePresence } from './motion';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { radius, spacing } from './tokens';
+import { minTouchTarget, radius, spacing } from './tokens';
 
 /** A setting that is on or off. The whole row switches it. */
 export function ToggleRow({
@@ -20,10 +20,7 @@ export function ToggleRow({
   onChange: (value: boolean) => void;
   disabled?: boolean;
 }) {
-  const colors = useColors();
   const subtitleId = useId();
-  const { progress } = usePresence(value);
-  const shift = progress.interpolate({ inputRange: [0, 1], outputRange: [0, 20] });
   return (
     <Tap
       role="switch"
@@ -43,17 +40,52 @@ export function ToggleRow({
           </Txt>
         )}
       </View>
-      <View
-        style={[styles.track, { backgroundColor: value ? colors.primary : colors.textSecondary }]}
-      >
-        <Animated.View
-          style={[
-            styles.thumb,
-            { backgroundColor: colors.background, transform: [{ translateX: shift }] },
-          ]}
-        />
-      </View>
+      <Track value={value} />
     </Tap>
+  );
+}
+
+/** The switch alone, for a row that has other controls. */
+export function Switch({
+  label,
+  value,
+  onChange,
+  disabled,
+}: {
+  label: string;
+  value: boolean;
+  onChange: (value: boolean) => void;
+  disabled?: boolean;
+}) {
+  return (
+    <Tap
+      role="switch"
+      aria-label={label}
+      aria-checked={value}
+      disabled={disabled}
+      onPress={() => onChange(!value)}
+      style={[styles.alone, disabled && styles.disabled]}
+    >
+      <Track value={value} />
+    </Tap>
+  );
+}
+
+function Track({ value }: { value: boolean }) {
+  const colors = useColors();
+  const { progress } = usePresence(value);
+  const shift = progress.interpolate({ inputRange: [0, 1], outputRange: [0, 20] });
+  return (
+    <View
+      style={[styles.track, { backgroundColor: value ? colors.primary : colors.textSecondary }]}
+    >
+      <Animated.View
+        style={[
+          styles.thumb,
+          { backgroundColor: colors.background, transform: [{ translateX: shift }] },
+        ]}
+      />
+    </View>
   );
 }
 
@@ -65,6 +97,7 @@ const styles = StyleSheet.create({
     minHeight: 56,
     paddingVertical: spacing.sm,
   },
+  alone: { minWidth: minTouchTarget, minHeight: minTouchTarget, justifyContent: 'center' },
   disabled: { opacity: 0.45 },
   words: { flex: 1, gap: 2 },
   track: { width: 46, height: 26, padding: 3, borderRadius: radius.full },

@@ -366,6 +366,21 @@ begin
 end $$;
 
 
+-- What the products of a Page can be filtered by: their categories, those of the newest first, and brands.
+create function get_catalog_facets(p_page_id uuid) returns table (categories text[], brands text[])
+language sql stable set search_path = '' as $$
+  select
+    array(
+      select category from public.products, unnest(categories) with ordinality as given (category, place)
+      where page_id = p_page_id and deleted_at is null
+      group by category order by max(created_at) desc, min(place), category),
+    array(
+      select brand from public.products
+      where page_id = p_page_id and deleted_at is null and brand is not null
+      group by brand order by min(brand_normalized), brand)
+$$;
+
+
 -- How much a Page may publish. ---------------------------------------------------------------------------
 
 create function private.catalog_state(page uuid, key text) returns jsonb

@@ -76,7 +76,10 @@ begin
     select jsonb_build_object(
       'promotions', coalesce((
         select jsonb_agg(
-          to_jsonb(promotion) - '{page_id,created_at,deleted_at}'::text[] || jsonb_build_object('status', status)
+          to_jsonb(promotion) - '{page_id,created_at,deleted_at}'::text[] || jsonb_build_object(
+            'status', status,
+            'product_name', (
+              select name from public.products where id = (promotion).product_id and deleted_at is null))
           order by (promotion).created_at desc, (promotion).id)
         from private.promotions_of(p_page_id)), '[]'),
       'tier', subscription_tier,

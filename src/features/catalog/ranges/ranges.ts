@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
+import { readAll } from '#/core/read-all';
 import { reportProbe } from '#/core/security-probe';
 import { PRODUCT_CARD_COLUMNS } from '../product-cards';
 
@@ -31,3 +32,71 @@ export type ProductRange = NonNullable<Awaited<ReturnType<typeof fetchRange>>>;
 /** A range with its products, in the order of the shop; null when it does not exist any more. */
 export const rangeQuery = (id: string) =>
   queryOptions({ queryKey: ['range', id], queryFn: () => fetchRange(id) });
+
+/** What a range's editor starts from: the range, if one of this Page is changed, and what the plan allows. */
+export const rangeEditorQuery = (pageId: string, rangeId: string | undefined) =>
+  queryOptions({
+    queryKey: ['range', rangeId, 'edited', pageId],
+    queryFn: async () => {
+      const [range, premium] = await Promise.all([
+        rangeId ? fetchRange(rangeId) : null,
+        supabase.rpc('is_page_premium', { p_page_id: pageId }),
+      ]);
+      return {
+        range: range?.page_id === pageId ? range : null,
+        maxPhotos: unwrap(premium) ? 6 : 1,
+      };
+    },
+    // A form never starts from what others may have changed since.
+    gcTime: 0,
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+
+/** The ranges of a Page, newest first. A plan allows a hundred at most, or a brand's own few. */
+export const shopRangesQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['ranges', pageId],
+    queryFn: () =>
+      readAll(() =>
+        supabase
+          .from('product_ranges')
+          .select(
+            `id, name, product_range_media(url, position),
+            product_range_items(product_id, position, products(product_media(url, position)))`,
+          )
+          .eq('page_id', pageId)
+          .is('deleted_at', null)
+          .order('created_at', { ascending: false })
+          .order('id'),
+      ),
+  });
+
+/** What a range's editor writes. The id is the editor's, so that a range sent twice is one. */
+export interface RangeColumns {
+  id: string;
+  page_id: string;
+  name: string;
+  brand: string | null;
+  categories: string[];
+  skin_types: string[];
+  age_groups: string[];
+  description: string | null;
+}
+
+export async function saveRange(
+  range: RangeColumns,
+  productIds: string[],
+  photos: string[],
+): Promise<void> {
+  unwrap(
+    await supabase.rpc('save_range', {
+      p_range: { ...range },
+      p_product_ids: productIds,
+      p_photos: photos,
+    }),
+  );
+}
+
+export async function deleteRange(id: string): Promise<void> {
+  unwrap(await supabase.rpc('delete_range', { p_range_id: id }));
+}

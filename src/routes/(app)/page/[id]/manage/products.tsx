@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Produits" en="Products" />;
-}
+export { ManageProductsScreen as default } from '#/features/catalog/manage/ManageProductsScreen';

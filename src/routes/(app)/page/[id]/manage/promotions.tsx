@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Promotions" en="Promotions" />;
-}
+export { PromotionsScreen as default } from '#/features/catalog/promotions/PromotionsScreen';

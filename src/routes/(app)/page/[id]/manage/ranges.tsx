@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Gammes" en="Ranges" />;
-}
+export { ManageRangesScreen as default } from '#/features/catalog/ranges/ManageRangesScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Nouvelle gamme" en="New range" />;
-}
+export { NewProductRangeInfoScreen as default } from '#/features/catalog/ranges/NewProductRangeInfoScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Nouveau produit" en="New product" />;
-}
+export { NewProductInfoScreen as default } from '#/features/catalog/editor/NewProductInfoScreen';

@@ -1,0 +1,147 @@
+import { useQuery } from '@tanstack/react-query';
+import { randomUUID } from 'expo-crypto';
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { humanizeValidationError } from '#/core/errors';
+import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
+import { isLimitReached } from '#/features/pages/limit-state';
+import { useCatalogQuota } from '#/features/pages/quota';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { ErrorState } from '#/ui/states';
+import { useAction } from '#/ui/useAction';
+import { CatalogTeamGate } from '../components/CatalogTeamGate';
+import { catalogChanged } from '../shop-products';
+import { ProductFields } from './ProductFields';
+import { EMPTY_PRODUCT, type ProductForm, productFormOf, readProduct } from './product-form';
+import { createProduct, editedProductQuery, setProductPhotos, updateProduct } from './save-product';
+import { usePhotos } from './use-photos';
+
+const MAX_PHOTOS = 6;
+
+const PROMO_TEXTS = {
+  PRICE_REQUIRED: 'addProduct.promoRequiresPriceError',
+  PERCENT_INVALID: 'addProduct.promoPercentInvalidError',
+  PERCENT_TOO_SMALL: 'addProduct.promoTooSmallError',
+  BARRED_NOT_HIGHER: 'addProduct.promoBarredLowerError',
+} as const;
+
+const shopRoute = (pageId: string) =>
+  ({ pathname: '/(app)/(marketplace)/shop/[id]', params: { id: pageId } }) as const;
+
+/** Creates a product, or changes the one that the address names. */
+export function NewProductInfoScreen() {
+  const { id, productId } = useLocalSearchParams<{ id: string; productId?: string }>();
+  return (
+    <CatalogTeamGate key={`${id} ${productId}`} pageId={id} parent={shopRoute(id)} asPage>
+      {productId ? (
+        <StoredProduct pageId={id} productId={productId} />
+      ) : (
+        <ProductEditor pageId={id} start={EMPTY_PRODUCT} storedPhotos={[]} />
+      )}
+    </CatalogTeamGate>
+  );
+}
+
+/** The form opens once the product is known: nothing is saved over what was never read. */
+function StoredProduct({ pageId, productId }: { pageId: string; productId: string }) {
+  const { t } = useTranslation('beauty');
+  const query = useQuery(editedProductQuery(pageId, productId));
+  if (query.data) {
+    return (
+      <ProductEditor
+        pageId={pageId}
+        productId={productId}
+        start={productFormOf(query.data)}
+        storedPhotos={query.data.product_media.map(({ url }) => url)}
+      />
+    );
+  }
+  return (
+    <Screen title={t('addProduct.editTitle')} onBack={() => goBackOr(shopRoute(pageId))}>
+      <Loaded query={query}>
+        {() => <ErrorState message={t('addProduct.loadError')} onRetry={query.refetch} />}
+      </Loaded>
+    </Screen>
+  );
+}
+
+function ProductEditor({
+  pageId,
+  productId,
+  start,
+  storedPhotos,
+}: {
+  pageId: string;
+  /** None for a new product. */
+  productId?: string;
+  start: ProductForm;
+  storedPhotos: string[];
+}) {
+  const { t } = useTranslation('beauty');
+  const isNew = !productId;
+  const [id] = useState(() => productId ?? randomUUID());
+  const [form, setForm] = useState(start);
+  const [problem, setProblem] = useState<string | null>(null);
+  const [isCreated, setCreated] = useState(false);
+  const photos = usePhotos(storedPhotos, MAX_PHOTOS);
+  const quota = useCatalogQuota(pageId);
+  const isFull = isNew && !isCreated && quota !== undefined && isLimitReached(quota.products);
+
+  const write = useAction(async (columns: Parameters<typeof updateProduct>[1]) => {
+    if (isNew && !isCreated) {
+      await createProduct(pageId, id, columns);
+      setCreated(true);
+    } else {
+      await updateProduct(id, columns);
+    }
+    await setProductPhotos(id, await photos.upload(pageId));
+    catalogChanged(pageId);
+    router.replace(isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } });
+  });
+
+  const save = () => {
+    const product = readProduct(form, pageId);
+    if ('columns' in product) {
+      setProblem(null);
+      void write.run(product.columns);
+    } else if ('promoRefusal' in product) {
+      setProblem(t(PROMO_TEXTS[product.promoRefusal]));
+    } else {
+      setProblem(humanizeValidationError(product.message) || t('addProduct.requiredError'));
+    }
+  };
+  const failure =
+    write.error && isCreated ? t('addProduct.photoUploadFailedAfterCreate') : write.error;
+  return (
+    <Screen
+      title={t(isNew ? 'addProduct.title' : 'addProduct.editTitle')}
+      onBack={() => goBackOr(shopRoute(pageId))}
+      footer={
+        <>
+          <ErrorTooltip message={problem ?? failure} />
+          <Button
+            title={t(isNew ? 'addProduct.submitButton' : 'addProduct.editSubmitButton')}
+            busy={write.busy}
+            disabled={isFull || !form.name.trim() || form.categories.length === 0}
+            onPress={save}
+          />
+        </>
+      }
+    >
+      {isNew && <CatalogQuotaBlock kind="products" quota={quota} pageId={pageId} />}
+      <ProductFields
+        pageId={pageId}
+        productId={productId}
+        form={form}
+        onChange={(change) => setForm((last) => ({ ...last, ...change }))}
+        photos={photos}
+        isImportOff={isFull || write.busy}
+      />
+    </Screen>
+  );
+}

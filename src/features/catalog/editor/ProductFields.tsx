@@ -1,0 +1,126 @@
+import { router } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { cutText } from '#/core/text-length';
+import { ListRow } from '#/ui/ListRow';
+import { TextField } from '#/ui/TextField';
+import { ToggleRow } from '#/ui/ToggleRow';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { radius, spacing } from '#/ui/tokens';
+import { DescriptionFields, Field } from './DescriptionFields';
+import { PhotoField } from './PhotoField';
+import { NumberField, PriceFields } from './PriceFields';
+import type { ProductForm } from './product-form';
+import type { Photos } from './use-photos';
+
+/** Everything that is told about a product, to be filled in. */
+export function ProductFields({
+  productId,
+  form,
+  onChange,
+  photos,
+}: {
+  pageId: string;
+  productId?: string;
+  form: ProductForm;
+  onChange: (change: Partial<ProductForm>) => void;
+  photos: Photos;
+  isImportOff: boolean;
+}) {
+  const { t } = useTranslation('beauty');
+  return (
+    <>
+      <Field label={t('addProduct.photosLabel')} hint={t('addProduct.photosHint')}>
+        <PhotoField photos={photos} />
+      </Field>
+      <TextField
+        label={t('addProduct.nameLabel')}
+        placeholder={t('addProduct.namePlaceholder')}
+        value={form.name}
+        onChangeText={(name) => onChange({ name: cutText(name, 150) })}
+      />
+      <TextField
+        label={t('addProduct.brandLabel')}
+        placeholder={t('addProduct.brandPlaceholder')}
+        value={form.brand}
+        onChangeText={(brand) => onChange({ brand: cutText(brand, 100) })}
+      />
+      <DescriptionFields of="addProduct" form={form} onChange={onChange} />
+      <TextField
+        label={t('addProduct.quantityLabel')}
+        placeholder={t('addProduct.quantityPlaceholder')}
+        value={form.quantity}
+        onChangeText={(quantity) => onChange({ quantity: cutText(quantity, 60) })}
+      />
+      <ToggleRow
+        title={t('addProduct.inStockLabel')}
+        value={form.inStock}
+        onChange={(inStock) => onChange({ inStock })}
+      />
+      {form.inStock && (
+        <NumberField
+          label={t('addProduct.stockQuantityLabel')}
+          placeholder={t('addProduct.stockQuantityPlaceholder')}
+          maxDigits={6}
+          value={form.stock}
+          onChangeText={(stock) => onChange({ stock })}
+        />
+      )}
+      <TextField
+        multiline
+        label={t('addProduct.howToUseLabel')}
+        placeholder={t('addProduct.howToUsePlaceholder')}
+        value={form.howToUse}
+        onChangeText={(howToUse) => onChange({ howToUse: cutText(howToUse, 2000) })}
+      />
+      <PriceFields form={form} onChange={onChange} />
+      <CompositionLink productId={productId} />
+      <TextField
+        multiline
+        label={t('addProduct.descriptionLabel')}
+        placeholder={t('addProduct.descriptionPlaceholder')}
+        value={form.description}
+        onChangeText={(description) => onChange({ description: cutText(description, 5000) })}
+      />
+    </>
+  );
+}
+
+/** The ingredients have a screen of their own, which a new product gets once it is created. */
+function CompositionLink({ productId }: { productId?: string }) {
+  const colors = useColors();
+  const { t } = useTranslation('beauty');
+  if (productId) {
+    return (
+      <ListRow
+        icon="flask-outline"
+        title={t('addProduct.compositionEditLink')}
+        subtitle={t('addProduct.compositionEditLinkHint')}
+        onPress={() =>
+          router.push({ pathname: '/(app)/produit/[id]/composition', params: { id: productId } })
+        }
+      />
+    );
+  }
+  return (
+    <View style={[styles.later, { borderColor: colors.border }]}>
+      <Txt size="sm" weight="semibold">
+        {t('addProduct.compositionHintCreateTitle')}
+      </Txt>
+      <Txt size="sm" color="textSecondary">
+        {t('addProduct.compositionHintCreate')}
+      </Txt>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  later: {
+    gap: spacing.xs,
+    padding: spacing.md,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderRadius: radius.md,
+  },
+});

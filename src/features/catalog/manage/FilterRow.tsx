@@ -1,0 +1,30 @@
+import { ChipRow } from '#/ui/ChipRow';
+import { spacing } from '#/ui/tokens';
+
+/** One value out of those that products have, or all. A press on the chosen one lets it go. */
+export function FilterRow({
+  all,
+  values,
+  chosen,
+  onChange,
+  labelOf = (value) => value,
+}: {
+  all: string;
+  values: string[];
+  chosen: string | null;
+  onChange: (value: string | null) => void;
+  labelOf?: (value: string) => string;
+}) {
+  if (values.length === 0) return null;
+  return (
+    <ChipRow
+      inset={spacing.md}
+      active={chosen ?? ''}
+      onChange={(value) => onChange(value === '' || value === chosen ? null : value)}
+      choices={[
+        { key: '', label: all },
+        ...values.map((value) => ({ key: value, label: labelOf(value) })),
+      ]}
+    />
+  );
+}

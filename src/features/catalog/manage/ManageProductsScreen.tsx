@@ -1,0 +1,181 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { cutText } from '#/core/text-length';
+import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
+import { isLimitReached } from '#/features/pages/limit-state';
+import { useCatalogQuota } from '#/features/pages/quota';
+import { ChipRow } from '#/ui/ChipRow';
+import { IconButton } from '#/ui/IconButton';
+import { goBackOr } from '#/ui/navigation';
+import { PagedList } from '#/ui/PagedList';
+import { Screen } from '#/ui/Screen';
+import { SearchField } from '#/ui/SearchField';
+import { EmptyState } from '#/ui/states';
+import { spacing } from '#/ui/tokens';
+import { useSettled } from '#/ui/use-settled';
+import { useAction } from '#/ui/useAction';
+import { CatalogTeamGate } from '../components/CatalogTeamGate';
+import { useProductLabels } from '../labels';
+import { coverOf, formatPrice } from '../product-cards';
+import {
+  catalogChanged,
+  catalogFacetsQuery,
+  deleteProduct,
+  type ProductOrder,
+  shopProductsQuery,
+} from '../shop-products';
+import { FilterRow } from './FilterRow';
+import { ManagedRow } from './ManagedRow';
+
+const pageRoute = (id: string) => ({ pathname: '/(app)/page/[id]', params: { id } }) as const;
+
+/** The products of a Page, for those who keep its catalog. */
+export function ManageProductsScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return (
+    <CatalogTeamGate key={id} pageId={id} parent={pageRoute(id)}>
+      <Products pageId={id} />
+    </CatalogTeamGate>
+  );
+}
+
+function Products({ pageId }: { pageId: string }) {
+  const { t } = useTranslation(['beauty', 'pages']);
+  const labels = useProductLabels();
+  const subscribed = useIsFocused();
+  const [search, setSearch] = useState('');
+  const [order, setOrder] = useState<ProductOrder>('recent');
+  const [chosenCategory, setCategory] = useState<string | null>(null);
+  const [chosenBrand, setBrand] = useState<string | null>(null);
+
+  const { data: facets } = useQuery({ ...catalogFacetsQuery(pageId), subscribed });
+  // A filter ends with the last product that it stood for.
+  const category = facets?.categories.includes(chosenCategory!) ? chosenCategory : null;
+  const brand = facets?.brands.includes(chosenBrand!) ? chosenBrand : null;
+  const asked = useSettled(search.trim());
+  const query = useInfiniteQuery({
+    ...shopProductsQuery(pageId, { search: asked, category, brand, order }),
+    subscribed,
+  });
+  const products = query.data?.pages.flatMap((page) => page.products) ?? [];
+
+  const quota = useCatalogQuota(pageId);
+  const isFull = quota !== undefined && isLimitReached(quota.products);
+  const [deletingId, setDeletingId] = useState<string | null>(null);
+  const remove = useAction(
+    async (id: string) => {
+      setDeletingId(id);
+      await deleteProduct(id).finally(() => setDeletingId(null));
+      catalogChanged(pageId);
+    },
+    { toast: true },
+  );
+  const openEditor = (productId?: string) =>
+    router.push({
+      pathname: '/(app)/page/[id]/products/new/info',
+      params: { id: pageId, ...(productId && { productId }) },
+    });
+
+  const isEmpty = facets?.categories.length === 0 && !asked && products.length === 0;
+  return (
+    <Screen
+      title={t('pages:manage.productsRow')}
+      onBack={() => goBackOr(pageRoute(pageId))}
+      scrollable={false}
+      trailing={
+        <IconButton
+          icon="add"
+          color={isFull ? 'textSecondary' : 'primary'}
+          label={t('addProduct.emptyManagerButton')}
+          disabled={isFull}
+          onPress={() => openEditor()}
+        />
+      }
+    >
+      <PagedList
+        query={query}
+        items={products}
+        keyOf={({ id }) => id}
+        header={
+          <View style={styles.header}>
+            <CatalogQuotaBlock kind="products" quota={quota} pageId={pageId} showSummary />
+            {!isEmpty && (
+              <>
+                <SearchField
+                  value={search}
+                  onChange={(text) => setSearch(cutText(text, 60))}
+                  placeholder={t('pages:manage.productsSearchPlaceholder')}
+                  autoCapitalize="none"
+                />
+                <ChipRow<ProductOrder>
+                  inset={spacing.md}
+                  active={order}
+                  onChange={setOrder}
+                  choices={[
+                    { key: 'recent', label: t('pages:manage.sortRecent'), icon: 'time-outline' },
+                    { key: 'name', label: t('pages:manage.sortName'), icon: 'text-outline' },
+                    { key: 'price_asc', label: t('pages:manage.sortPriceAsc'), icon: 'arrow-up' },
+                    {
+                      key: 'price_desc',
+                      label: t('pages:manage.sortPriceDesc'),
+                      icon: 'arrow-down',
+                    },
+                  ]}
+                />
+                <FilterRow
+                  all={t('shopHome.allCategoriesChip')}
+                  values={facets?.categories ?? []}
+                  chosen={category}
+                  onChange={setCategory}
+                  labelOf={labels.category}
+                />
+                {facets && facets.brands.length > 1 && (
+                  <FilterRow
+                    all={t('pages:manage.allBrandsChip')}
+                    values={facets.brands}
+                    chosen={brand}
+                    onChange={setBrand}
+                  />
+                )}
+              </>
+            )}
+          </View>
+        }
+        empty={
+          <EmptyState
+            icon="pricetags-outline"
+            title={
+              isEmpty ? t('addProduct.emptyManagerSubtitle') : t('pages:manage.productsNoResults')
+            }
+          />
+        }
+        renderItem={(product) => (
+          <ManagedRow
+            photo={coverOf(product.product_media)}
+            title={product.name}
+            subtitle={[product.brand, product.categories.map(labels.category).join(', ')]
+              .filter(Boolean)
+              .join(' · ')}
+            detail={
+              product.price_amount === null
+                ? undefined
+                : formatPrice(product.price_amount, product.price_currency)
+            }
+            editLabel={t('productDetail.editLabel')}
+            onEdit={() => openEditor(product.id)}
+            deleteLabel={t('addProduct.deleteProductLabel')}
+            deleting={product.id === deletingId}
+            onDelete={() => remove.run(product.id)}
+          />
+        )}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: spacing.sm, paddingVertical: spacing.md },
+});

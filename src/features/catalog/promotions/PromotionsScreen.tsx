@@ -1,0 +1,269 @@
+import { useQuery } from '@tanstack/react-query';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { cutText } from '#/core/text-length';
+import { openPlans, QuotaSummary, QuotaWarningBanner } from '#/features/pages/components/Quota';
+import { Button } from '#/ui/Button';
+import { ChipRow } from '#/ui/ChipRow';
+import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { SearchField } from '#/ui/SearchField';
+import { ErrorState, LoadingState } from '#/ui/states';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import { CatalogTeamGate } from '../components/CatalogTeamGate';
+import { PromotionCard } from './PromotionCard';
+import { PromotionFields } from './PromotionFields';
+import type { Promotion } from './promotion-form';
+import {
+  deletePromotion,
+  type PagePromotions,
+  promotionsQuery,
+  switchPromotion,
+} from './promotions';
+
+const manageRoute = (id: string) =>
+  ({ pathname: '/(app)/page/[id]/manage', params: { id } }) as const;
+
+/** The promo codes of a shop. */
+export function PromotionsScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { t } = useTranslation('pages');
+  return (
+    <CatalogTeamGate
+      key={id}
+      pageId={id}
+      parent={manageRoute(id)}
+      refusal={t('promotions.notPermitted')}
+    >
+      <Promotions pageId={id} />
+    </CatalogTeamGate>
+  );
+}
+
+function Promotions({ pageId }: { pageId: string }) {
+  const { t } = useTranslation('pages');
+  const query = useQuery({ ...promotionsQuery(pageId), subscribed: useIsFocused() });
+  return (
+    <Screen
+      title={t('promotions.title')}
+      onBack={() => goBackOr(manageRoute(pageId))}
+      scrollable={false}
+    >
+      {query.data ? (
+        <PromotionList pageId={pageId} page={query.data} reload={query.refetch} />
+      ) : query.error ? (
+        <ErrorState
+          message={t('promotions.loadError')}
+          onRetry={query.refetch}
+          retrying={query.isFetching}
+        />
+      ) : (
+        <LoadingState />
+      )}
+    </Screen>
+  );
+}
+
+const FILTERS = {
+  all: ['ACTIVE', 'DISABLED', 'SUSPENDED', 'EXPIRED'],
+  active: ['ACTIVE'],
+  inactive: ['DISABLED', 'SUSPENDED'],
+  expired: ['EXPIRED'],
+} satisfies Record<string, Promotion['status'][]>;
+type Filter = keyof typeof FILTERS;
+
+function PromotionList({
+  pageId,
+  page,
+  reload,
+}: {
+  pageId: string;
+  page: PagePromotions;
+  reload: () => Promise<unknown>;
+}) {
+  const { t } = useTranslation('pages');
+  const { promotions } = page;
+  const [search, setSearch] = useState('');
+  const [filter, setFilter] = useState<Filter>('all');
+  const [expandedId, setExpandedId] = useState<string | null>(null);
+  // A shop without codes begins with the form.
+  const [editing, setEditing] = useState<Promotion | 'new' | null>(
+    promotions.length === 0 ? 'new' : null,
+  );
+  const [deleting, setDeleting] = useState<Promotion | null>(null);
+
+  const toggle = useAction(({ id, active }: Promotion) =>
+    switchPromotion(id, !active).finally(reload),
+  );
+  const remove = useAction(async ({ id }: Promotion) => {
+    await deletePromotion(id).finally(() => setDeleting(null));
+    await reload();
+  });
+
+  const wanted = search.trim().toLowerCase();
+  const shown = promotions.filter(
+    ({ code, status }) =>
+      code.toLowerCase().includes(wanted) &&
+      (FILTERS[filter] as Promotion['status'][]).includes(status),
+  );
+  return (
+    <>
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        ListHeaderComponent={
+          <View style={styles.header}>
+            <Quota pageId={pageId} page={page} />
+            <ErrorTooltip message={toggle.error ?? remove.error} />
+            {editing ? (
+              <PromotionFields
+                key={editing === 'new' ? 'new' : editing.id}
+                pageId={pageId}
+                edited={editing === 'new' ? null : editing}
+                onCancel={() => setEditing(null)}
+                onSaved={() => {
+                  setEditing(null);
+                  void reload();
+                }}
+              />
+            ) : (
+              <CreateButton pageId={pageId} page={page} onPress={() => setEditing('new')} />
+            )}
+            {promotions.length > 0 && (
+              <>
+                <SearchField
+                  value={search}
+                  onChange={(text) => setSearch(cutText(text, 60))}
+                  placeholder={t('promotions.searchPlaceholder')}
+                  autoCapitalize="none"
+                />
+                <ChipRow<Filter>
+                  inset={spacing.md}
+                  active={filter}
+                  onChange={setFilter}
+                  choices={[
+                    { key: 'all', label: t('promotions.filterAll') },
+                    { key: 'active', label: t('promotions.filterActive') },
+                    { key: 'inactive', label: t('promotions.filterInactive') },
+                    { key: 'expired', label: t('promotions.filterExpired') },
+                  ]}
+                />
+              </>
+            )}
+          </View>
+        }
+        ListEmptyComponent={
+          editing ? null : (
+            <Txt color="textSecondary" center>
+              {t(promotions.length === 0 ? 'promotions.empty' : 'promotions.noResults')}
+            </Txt>
+          )
+        }
+        renderItem={({ item }) => (
+          <PromotionCard
+            pageId={pageId}
+            promotion={item}
+            busy={toggle.busy || remove.busy}
+            expanded={item.id === expandedId}
+            onExpand={() => setExpandedId(item.id === expandedId ? null : item.id)}
+            onSwitch={() => toggle.run(item)}
+            onEdit={() => {
+              setExpandedId(null);
+              setEditing(item);
+            }}
+            onDelete={() => setDeleting(item)}
+          />
+        )}
+      />
+      <ConfirmDeleteSheet
+        visible={deleting !== null}
+        message={t('promotions.deleteConfirm', { code: deleting?.code ?? '' })}
+        loading={remove.busy}
+        onCancel={() => setDeleting(null)}
+        onConfirm={() => deleting && remove.run(deleting)}
+      />
+    </>
+  );
+}
+
+function Quota({ pageId, page }: { pageId: string; page: PagePromotions }) {
+  const { t } = useTranslation('pages');
+  const { tier, limit, used_slots: used } = page;
+  const suspended = page.promotions.filter(({ status }) => status === 'SUSPENDED').length;
+  return (
+    <>
+      <View>
+        <QuotaSummary
+          label={t('promotions.quotaLabel', { used, limit })}
+          planLabel={t('promotions.planLabel', { plan: t(`followCode.plans.${tier}`) })}
+        />
+        <Txt size="xs" color="textSecondary">
+          {t('promotions.quotaHint')}
+        </Txt>
+      </View>
+      {suspended > 0 && (
+        <QuotaWarningBanner
+          title={t('promotions.suspendedBannerTitle', { count: suspended })}
+          body={t('promotions.suspendedBannerBody', { count: limit, limit })}
+          actionLabel={tier === 'BRAND' ? undefined : t('promotions.seePlansButton')}
+          onAction={() => openPlans(pageId, 'promo_code_limit')}
+        />
+      )}
+    </>
+  );
+}
+
+function CreateButton({
+  pageId,
+  page: { promotions, tier, limit, used_slots },
+  onPress,
+}: {
+  pageId: string;
+  page: PagePromotions;
+  onPress: () => void;
+}) {
+  const { t } = useTranslation('pages');
+  const isFull = used_slots >= limit;
+  const isHighest = tier === 'BRAND';
+  // The notice about suspended codes leads to the plans already.
+  const isToldOfPlans = promotions.some(({ status }) => status === 'SUSPENDED');
+  return (
+    <View style={styles.create}>
+      <Button
+        icon="add"
+        title={t('promotions.addButtonLabel')}
+        disabled={isFull}
+        onPress={onPress}
+      />
+      {isFull && (
+        <Txt size="sm" color="textSecondary">
+          {t(isHighest ? 'promotions.createLimitReachedMax' : 'promotions.createLimitReached', {
+            count: limit,
+          })}
+        </Txt>
+      )}
+      {isFull && !isHighest && !isToldOfPlans && (
+        <Button
+          compact
+          kind="secondary"
+          title={t('promotions.seePlansButton')}
+          onPress={() => openPlans(pageId, 'promo_code_limit')}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: spacing.md, paddingBottom: spacing.lg },
+  header: { gap: 12, paddingVertical: spacing.md },
+  create: { gap: spacing.sm },
+});

@@ -1,0 +1,124 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { cutText } from '#/core/text-length';
+import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
+import { isLimitReached } from '#/features/pages/limit-state';
+import { useCatalogQuota } from '#/features/pages/quota';
+import { IconButton } from '#/ui/IconButton';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { SearchField } from '#/ui/SearchField';
+import { EmptyState } from '#/ui/states';
+import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import { CatalogTeamGate } from '../components/CatalogTeamGate';
+import { ManagedRow } from '../manage/ManagedRow';
+import { rangeCover } from '../product-cards';
+import { catalogChanged } from '../shop-products';
+import { deleteRange, shopRangesQuery } from './ranges';
+
+const pageRoute = (id: string) => ({ pathname: '/(app)/page/[id]', params: { id } }) as const;
+
+/** The ranges of a Page, for those who keep its catalog. */
+export function ManageRangesScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return (
+    <CatalogTeamGate key={id} pageId={id} parent={pageRoute(id)}>
+      <Ranges pageId={id} />
+    </CatalogTeamGate>
+  );
+}
+
+function Ranges({ pageId }: { pageId: string }) {
+  const { t } = useTranslation(['beauty', 'pages']);
+  const query = useQuery({ ...shopRangesQuery(pageId), subscribed: useIsFocused() });
+  const [search, setSearch] = useState('');
+  const quota = useCatalogQuota(pageId);
+  const isFull = quota !== undefined && isLimitReached(quota.ranges);
+  const [deletingId, setDeletingId] = useState<string | null>(null);
+  const remove = useAction(
+    async (id: string) => {
+      setDeletingId(id);
+      await deleteRange(id).finally(() => setDeletingId(null));
+      catalogChanged(pageId);
+    },
+    { toast: true },
+  );
+  const openEditor = (rangeId?: string) =>
+    router.push({
+      pathname: '/(app)/page/[id]/products/new-range/info',
+      params: { id: pageId, ...(rangeId && { rangeId }) },
+    });
+  const wanted = search.trim().toLowerCase();
+  return (
+    <Screen
+      title={t('pages:manage.rangesRow')}
+      onBack={() => goBackOr(pageRoute(pageId))}
+      scrollable={false}
+      trailing={
+        <IconButton
+          icon="add"
+          color={isFull ? 'textSecondary' : 'primary'}
+          label={t('addRange.title')}
+          disabled={isFull}
+          onPress={() => openEditor()}
+        />
+      }
+    >
+      <Loaded query={query}>
+        {(ranges) => (
+          <FlatList
+            data={ranges.filter(({ name }) => name.toLowerCase().includes(wanted))}
+            keyExtractor={({ id }) => id}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={styles.list}
+            ListHeaderComponent={
+              <View style={styles.header}>
+                <CatalogQuotaBlock kind="ranges" quota={quota} pageId={pageId} showSummary />
+                {ranges.length > 0 && (
+                  <SearchField
+                    value={search}
+                    onChange={(text) => setSearch(cutText(text, 60))}
+                    placeholder={t('pages:manage.rangesSearchPlaceholder')}
+                    autoCapitalize="none"
+                  />
+                )}
+              </View>
+            }
+            ListEmptyComponent={
+              <EmptyState
+                icon="albums-outline"
+                title={
+                  ranges.length === 0
+                    ? t('addRange.emptyList')
+                    : t('pages:manage.productsNoResults')
+                }
+              />
+            }
+            renderItem={({ item }) => (
+              <ManagedRow
+                photo={rangeCover(item)}
+                title={item.name}
+                subtitle={t('addRange.productsCount', { count: item.product_range_items.length })}
+                editLabel={t('productDetail.editLabel')}
+                onEdit={() => openEditor(item.id)}
+                deleteLabel={t('addRange.deleteLabel')}
+                deleting={item.id === deletingId}
+                onDelete={() => remove.run(item.id)}
+              />
+            )}
+          />
+        )}
+      </Loaded>
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: spacing.md, paddingBottom: spacing.lg },
+  header: { gap: 12, paddingVertical: spacing.md },
+});

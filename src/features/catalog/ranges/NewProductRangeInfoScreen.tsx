@@ -1,0 +1,172 @@
+import { useQuery } from '@tanstack/react-query';
+import { randomUUID } from 'expo-crypto';
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { humanizeValidationError } from '#/core/errors';
+import { cutText } from '#/core/text-length';
+import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
+import { isLimitReached } from '#/features/pages/limit-state';
+import { useCatalogQuota } from '#/features/pages/quota';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { ErrorState } from '#/ui/states';
+import { TextField } from '#/ui/TextField';
+import { useAction } from '#/ui/useAction';
+import { CatalogTeamGate } from '../components/CatalogTeamGate';
+import { DescriptionFields, Field } from '../editor/DescriptionFields';
+import { describedBy, NOTHING_DESCRIBED, storedCategories } from '../editor/described';
+import { PhotoField } from '../editor/PhotoField';
+import { usePhotos } from '../editor/use-photos';
+import { createProductRangeSchema } from '../product-schema';
+import { catalogChanged } from '../shop-products';
+import { ProductPicker } from './ProductPicker';
+import { type ProductRange, rangeEditorQuery, saveRange } from './ranges';
+
+const rangesRoute = (id: string) =>
+  ({ pathname: '/(app)/page/[id]/manage/ranges', params: { id } }) as const;
+
+/** Creates a range, or changes the one that the address names. */
+export function NewProductRangeInfoScreen() {
+  const { id, rangeId } = useLocalSearchParams<{ id: string; rangeId?: string }>();
+  return (
+    <CatalogTeamGate key={`${id} ${rangeId}`} pageId={id} parent={rangesRoute(id)} asPage>
+      <Start pageId={id} rangeId={rangeId} />
+    </CatalogTeamGate>
+  );
+}
+
+/** The form opens once the range is known: nothing is saved over what was never read. */
+function Start({ pageId, rangeId }: { pageId: string; rangeId?: string }) {
+  const { t } = useTranslation('beauty');
+  const query = useQuery(rangeEditorQuery(pageId, rangeId));
+  const start = query.data;
+  if (start && (start.range || !rangeId)) return <RangeEditor pageId={pageId} {...start} />;
+  return (
+    <Screen
+      title={t(rangeId ? 'addRange.editTitle' : 'addRange.title')}
+      onBack={() => goBackOr(rangesRoute(pageId))}
+    >
+      <Loaded query={query}>{() => <ErrorState message={t('addRange.notFound')} />}</Loaded>
+    </Screen>
+  );
+}
+
+function RangeEditor({
+  pageId,
+  range,
+  maxPhotos,
+}: {
+  pageId: string;
+  /** None for a new one. */
+  range: ProductRange | null;
+  maxPhotos: number;
+}) {
+  const { t } = useTranslation('beauty');
+  const isNew = range === null;
+  const [id] = useState(() => range?.id ?? randomUUID());
+  const [form, setForm] = useState(() => (range ? describedBy(range) : NOTHING_DESCRIBED));
+  const change = (values: Partial<typeof form>) => setForm((last) => ({ ...last, ...values }));
+  const [productIds, setProductIds] = useState(
+    () => range?.product_range_items.flatMap(({ products }) => products?.id ?? []) ?? [],
+  );
+  const [problem, setProblem] = useState<string | null>(null);
+  const photos = usePhotos(range?.product_range_media.map(({ url }) => url) ?? [], maxPhotos);
+  const quota = useCatalogQuota(pageId);
+  const isFull = isNew && quota !== undefined && isLimitReached(quota.ranges);
+
+  const write = useAction(async (checked: ReturnType<typeof createProductRangeSchema.parse>) => {
+    await saveRange(
+      {
+        id,
+        page_id: pageId,
+        name: checked.name,
+        brand: checked.brand || null,
+        categories: checked.categories ?? [],
+        skin_types: checked.skinTypes ?? [],
+        age_groups: checked.ageGroups ?? [],
+        description: checked.description || null,
+      },
+      checked.productIds,
+      await photos.upload(pageId),
+    );
+    catalogChanged(pageId);
+    router.replace(rangesRoute(pageId));
+  });
+  const save = () => {
+    const { data, error } = createProductRangeSchema.safeParse({
+      ...form,
+      pageId,
+      productIds,
+      categories: storedCategories(form),
+    });
+    const message = error?.issues[0]?.message ?? '';
+    setProblem(error ? humanizeValidationError(message) || t('addRange.requiredError') : null);
+    if (data) void write.run(data);
+  };
+
+  return (
+    <Screen
+      title={t(isNew ? 'addRange.title' : 'addRange.editTitle')}
+      onBack={() => goBackOr(rangesRoute(pageId))}
+      footer={
+        <>
+          <ErrorTooltip message={problem ?? write.error} />
+          <Button
+            title={t(isNew ? 'addRange.submitButton' : 'addRange.editSubmitButton')}
+            busy={write.busy}
+            disabled={isFull || !form.name.trim() || productIds.length === 0}
+            onPress={save}
+          />
+        </>
+      }
+    >
+      {isNew && <CatalogQuotaBlock kind="ranges" quota={quota} pageId={pageId} />}
+      <Field
+        label={t('addRange.photosLabel')}
+        hint={maxPhotos > 1 ? t('addRange.photosHintPremium') : undefined}
+      >
+        {maxPhotos === 1 && (
+          <Button
+            compact
+            kind="ghost"
+            title={t('addRange.photosHintFree')}
+            onPress={() =>
+              router.push({
+                pathname: '/(app)/(billing)/plans',
+                params: { for: 'page', pageId },
+              })
+            }
+          />
+        )}
+        <PhotoField photos={photos} />
+      </Field>
+      <TextField
+        label={t('addRange.nameLabel')}
+        placeholder={t('addRange.namePlaceholder')}
+        value={form.name}
+        onChangeText={(name) => change({ name: cutText(name, 150) })}
+      />
+      <TextField
+        label={t('addRange.brandLabel')}
+        placeholder={t('addRange.brandPlaceholder')}
+        value={form.brand}
+        onChangeText={(brand) => change({ brand: cutText(brand, 100) })}
+      />
+      <DescriptionFields of="addRange" form={form} onChange={change} />
+      <TextField
+        multiline
+        label={t('addRange.descriptionLabel')}
+        placeholder={t('addRange.descriptionPlaceholder')}
+        value={form.description}
+        onChangeText={(description) => change({ description: cutText(description, 5000) })}
+      />
+      <Field label={t('addRange.productsLabel')} hint={t('addRange.productsHint')}>
+        <ProductPicker pageId={pageId} chosenIds={productIds} onChange={setProductIds} />
+      </Field>
+    </Screen>
+  );
+}
