@@ -80,12 +80,18 @@ async function start() {
 const settled = () => new Promise((resolve) => setTimeout(resolve, 5));
 
 beforeEach(() => {
-  const kept = new Map<string, string>();
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, value: string) => void kept.set(key, value),
-    removeItem: (key: string) => void kept.delete(key),
-  });
+  // A browser's storage lists its keys as its own properties.
+  const methods = {
+    getItem: { value: (key: string) => kept[key] ?? null },
+    setItem: {
+      value: (key: string, value: string) => {
+        kept[key] = value;
+      },
+    },
+    removeItem: { value: (key: string) => void delete kept[key] },
+  };
+  const kept: Record<string, string> = Object.create({}, methods);
+  vi.stubGlobal('localStorage', kept);
   backend.rows = { accounts: { status: 'ACTIVE' }, profiles: { account_id: 'any' } };
   backend.isDown = false;
   backend.late = null;
@@ -136,6 +142,21 @@ test('signing out offline leaves no session behind', async () => {
   expect(localStorage.getItem(IDENTITY)).toBeNull();
   expect(app.identity().active).toEqual({ type: 'PROFILE' });
 });
+
+test.each(['here', 'in another tab'])(
+  'a sign-out %s removes what only members may read',
+  async (where) => {
+    store(KEY, sessionOf('awa'));
+    const app = await start();
+    store('dedevav:person:posts', ['for members']);
+    store('dedevav:theme', 'dark');
+    if (where === 'here') await app.state().signOut();
+    else backend.emit('SIGNED_OUT', null);
+    await settled();
+    expect(localStorage.getItem('dedevav:person:posts')).toBeNull();
+    expect(localStorage.getItem('dedevav:theme')).not.toBeNull();
+  },
+);
 
 test.each([
   [{ accounts: null }, 'missing'],

@@ -10,7 +10,7 @@ import { settleAddress } from './incoming-address';
 import { sessionStorageKey } from './network/relay';
 import { isSafeReturnPath } from './return-path';
 import { type AccountStatus, applyAccountSettings, resolveAccountStatus } from './session-status';
-import { forgetPerson } from './sign-out';
+import { forgetPerson, forgetStoredContent } from './sign-out';
 // Registers the identity to be forgotten, before anybody can leave.
 import './active-identity';
 
@@ -148,6 +148,8 @@ function followSession(session: Session | null) {
     ...(samePerson ? {} : { knownStatus: 'pending' }),
   });
   if (session) void refreshAccountStatus();
+  // Another tab has signed out, or the backend ended the session.
+  else forgetStoredContent();
 }
 
 function publishStatus(accountStatus: AccountStatus) {

@@ -15,6 +15,20 @@ export function ensureWebFormControlFontSize(): void {
 
 ensureWebFormControlFontSize();
 
+/**
+ * A stack takes the screens below the top one out of the layout. Their lists would then measure
+ * rows without a height, load all that there is to fill them, and come back at another place.
+ */
+function keepCoveredScreensLaidOut(): void {
+  if (typeof document === 'undefined') return;
+  const style = document.createElement('style');
+  style.textContent =
+    '[aria-hidden="true"][style*="display: none"] { display: flex !important; visibility: hidden }';
+  document.head.append(style);
+}
+
+keepCoveredScreensLaidOut();
+
 // Screen readers pick their voice by the page's language.
 const tellLanguage = (language: string) => {
   if (typeof document !== 'undefined') document.documentElement.lang = language;

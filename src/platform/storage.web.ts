@@ -24,4 +24,10 @@ export const storage = {
     if (kept) kept.removeItem(key);
     else memory.delete(key);
   },
+  async removeAll(prefix: string): Promise<void> {
+    const kept = browserStorage();
+    for (const key of kept ? Object.keys(kept) : memory.keys()) {
+      if (key.startsWith(prefix)) await storage.removeItem(key);
+    }
+  },
 };

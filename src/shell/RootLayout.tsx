@@ -1,4 +1,5 @@
 import './console-filter';
+import './open-once';
 import '#/platform/page-setup';
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';

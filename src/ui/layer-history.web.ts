@@ -72,7 +72,8 @@ function rememberFocus({ target }: FocusEvent) {
 }
 
 function restoreFocus() {
-  if (open === 0 && document.activeElement === document.body) lastUsed?.focus();
+  if (open === 0 && document.activeElement === document.body)
+    lastUsed?.focus({ preventScroll: true });
 }
 
 function watchHistory({ history }: Window) {

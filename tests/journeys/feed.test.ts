@@ -143,6 +143,47 @@ test('a thousand posts keep a few cards in the page', async () => {
   expect(await menus.count()).toBeLessThan(30);
 });
 
+test('who reads a post comes back to the same place, and nothing was loaded meanwhile', async () => {
+  const anna = await makeReader('Anna');
+  await place.backend.db.query(
+    `insert into posts (author_account_id, type, body, visibility)
+     select $1, 'TEXT', 'Récit ' || n || repeat(' et la suite', n % 8), 'MEMBERS'
+     from generate_series(1, 300) n`,
+    [anna.id],
+  );
+  const page = await openFeed(anna);
+  const posts = page.getByText(/^Récit/).filter({ visible: true });
+  await posts.first().waitFor();
+  await page.mouse.move(200, 400);
+  let loads = 0;
+  page.on('request', (request) => {
+    if (request.url().endsWith('/rpc/get_feed')) loads++;
+  });
+  for (let round = 0; round < 4; round++) {
+    for (let i = 0; i < 5; i++) {
+      await page.mouse.wheel(0, 700);
+      await page.waitForTimeout(100);
+    }
+    await page.waitForLoadState('networkidle');
+    const onScreen = await posts.evaluateAll((all) =>
+      all
+        .map((it) => ({ text: it.textContent!, y: Math.round(it.getBoundingClientRect().y) }))
+        .find(({ y }) => y > 150 && y < 650),
+    );
+    const post = page.getByText(onScreen!.text, { exact: true }).filter({ visible: true });
+    const loadsBefore = loads;
+    // A double tap opens it once: one step back leads here again.
+    await post.dblclick();
+    await page.waitForURL('**/post/*');
+    await page.waitForTimeout(1000);
+    expect(loads).toBe(loadsBefore);
+    await page.goBack();
+    await expect.poll(async () => Math.round((await post.boundingBox())!.y)).toBe(onScreen!.y);
+    await page.waitForTimeout(500);
+    expect(Math.round((await post.boundingBox())!.y)).toBe(onScreen!.y);
+  }
+});
+
 test('Tab and screen readers meet the posts in the order in which they are seen', async () => {
   const anna = await makeReader('Anna');
   await place.backend.db.query(

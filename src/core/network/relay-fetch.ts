@@ -1,5 +1,5 @@
 import { RELAY_MARKER_HEADER, toDirectUrl } from './relay';
-import { type Fetch, isReadMethod, methodOf, urlOf } from './resilient-fetch';
+import { type Fetch, isReadMethod, isSafeToHedge, methodOf, urlOf } from './resilient-fetch';
 
 /** Whether a body can be sent a second time: a stream is gone after the first. */
 export function isReplayableBody(body: unknown): boolean {
@@ -27,7 +27,9 @@ export function createRelayAwareFetch(fetch: Fetch, apiBase: string, directBase:
     try {
       reply = await fetch(input, init);
     } catch (error) {
-      if (init?.signal?.aborted || !isReadMethod(methodOf(init))) throw error;
+      const method = methodOf(init);
+      const isRead = isReadMethod(method) || isSafeToHedge(method, directUrl);
+      if (init?.signal?.aborted || !isRead) throw error;
       return fetch(directUrl, init);
     }
     return reply.headers.get(RELAY_MARKER_HEADER) === '1' ? reply : fetch(directUrl, init);

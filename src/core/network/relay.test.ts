@@ -108,6 +108,17 @@ describe('a request by way of the relay', () => {
   const viaRelay = `${RELAY}/rest/v1/posts`;
   const viaDirect = `${DIRECT}/rest/v1/posts`;
 
+  test('a procedure that only reads goes on when the relay is out of reach', async () => {
+    const http = vi.fn(async (url: RequestInfo | URL) => {
+      if (String(url).startsWith(RELAY)) throw lost;
+      return marked();
+    });
+    const send = createRelayAwareFetch(http, RELAY, DIRECT);
+    const call = { method: 'POST', body: '{}' };
+    expect((await send(`${RELAY}/rest/v1/rpc/get_feed`, call)).status).toBe(200);
+    await expect(send(`${RELAY}/rest/v1/rpc/add_comment`, call)).rejects.toBe(lost);
+  });
+
   test.each<[string, RequestInit | undefined, Response | Error, string[]]>([
     ['is answered by the backend, whatever it says', undefined, marked(500), [viaRelay]],
     [

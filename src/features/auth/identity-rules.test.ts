@@ -3,6 +3,7 @@ import * as account from './account-rules';
 import { SUPPORTED_COUNTRIES } from './countries';
 import {
   formatNationalPhoneInput,
+  formatPhoneEdit,
   getPhoneNumberPlaceholder,
   normalizeAuthPhone,
   splitE164Phone,
@@ -110,4 +111,13 @@ describe('phone numbers', () => {
     expect(normalizeAuthPhone('+242061234567')).toBe('+242061234567');
     expect(normalizeAuthPhone('')).toBeNull();
   });
+});
+
+it.each([
+  ['06 12', '06 123', '06 123'],
+  ['06 123 4', '06 124 4', '06 124 4'],
+  ['06 123 4567', '06 23 4567', '06 23 4567'],
+  ['', '061234567', '06 123 4567'],
+])('a phone field with %o, typed into %o, shows %o', (before, typed, shown) => {
+  expect(formatPhoneEdit(before, typed, 'CG')).toBe(shown);
 });

@@ -24,6 +24,15 @@ export function normalizeAuthPhone(phone: string | null | undefined): string | n
   return phone.startsWith('+') ? phone : `+${phone}`;
 }
 
+/**
+ * The number after an edit. Formatting it moves the caret to its end, so a correction in the middle
+ * stays as it was typed.
+ */
+export function formatPhoneEdit(before: string, typed: string, iso2: CountryCode): string {
+  const isAtEnd = typed.startsWith(before) || before.startsWith(typed);
+  return isAtEnd ? formatNationalPhoneInput(typed, iso2) : typed;
+}
+
 /** The number as it looks while it is being typed. */
 export const formatNationalPhoneInput = (typed: string, iso2: CountryCode): string =>
   new AsYouType(iso2).input(typed);

@@ -1,8 +1,9 @@
-import { onPersonLeaves } from '#/core/sign-out';
+import { useSessionStore } from '#/core/session';
+import { PERSONAL_KEY } from '#/core/sign-out';
 import { storage } from '#/platform/storage';
 import type { FeedPage } from './feed';
 
-const STORAGE_KEY = 'dedevav:feedCache:v1';
+const STORAGE_KEY = `${PERSONAL_KEY}feedCache:v1`;
 
 /** The last first page, kept on the device so that the feed opens with something to read. */
 interface FeedCache extends FeedPage {
@@ -10,8 +11,6 @@ interface FeedCache extends FeedPage {
   owner: string;
   cachedAt: string;
 }
-
-onPersonLeaves(() => void storage.removeItem(STORAGE_KEY).catch(() => undefined));
 
 export async function loadFeedCache(owner: string): Promise<FeedPage | null> {
   try {
@@ -23,6 +22,8 @@ export async function loadFeedCache(owner: string): Promise<FeedPage | null> {
 }
 
 export async function saveFeedCache(owner: string, { items, next }: FeedPage): Promise<void> {
+  // The person may have signed out while the page was loading.
+  if (!useSessionStore.getState().session) return;
   const cache: FeedCache = { owner, cachedAt: new Date().toISOString(), items, next };
   await storage.setItem(STORAGE_KEY, JSON.stringify(cache)).catch(() => undefined);
 }

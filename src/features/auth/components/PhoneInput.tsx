@@ -9,7 +9,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import type { SupportedCountry } from '../countries';
-import { formatNationalPhoneInput, getPhoneNumberPlaceholder } from '../phone';
+import { formatNationalPhoneInput, formatPhoneEdit, getPhoneNumberPlaceholder } from '../phone';
 import { CountrySheet, withCallingCode } from './CountrySheet';
 
 export interface PhoneInputProps
@@ -43,7 +43,11 @@ export function PhoneInput({
         inputMode="tel"
         autoComplete="tel"
         value={value}
-        onChangeText={(text) => onChangeValue(formatNationalPhoneInput(text, country.iso2))}
+        onChangeText={(text) => onChangeValue(formatPhoneEdit(value, text, country.iso2))}
+        onBlur={(event) => {
+          field.onBlur?.(event);
+          onChangeValue(formatNationalPhoneInput(value, country.iso2));
+        }}
         leading={
           <Tap
             aria-label={withCallingCode(country)}
