@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 
 let exitAllowed = false;
 
-/** Lets the next removal of a blocked screen through: call it right before leaving one. */
+/** Lets the next removal of a blocked screen through: call it right before leading away from one. */
 export function allowBlockedScreenExit(): void {
   exitAllowed = true;
 }
@@ -13,6 +13,8 @@ export function useBlockBackNavigation(enabled = true): void {
   const navigation = useNavigation();
   useEffect(() => {
     if (!enabled) return;
+    // What was allowed before this screen opened was not meant for it.
+    exitAllowed = false;
     return navigation.addListener('beforeRemove', (event) => {
       if (exitAllowed) exitAllowed = false;
       else event.preventDefault();

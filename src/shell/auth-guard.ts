@@ -1,11 +1,13 @@
 import { router, useSegments, useUnstableGlobalHref } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
+import { allowBlockedScreenExit } from '#/core/block-back';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { refreshAccountStatus, useSessionStore } from '#/core/session';
 import { hasLandingPage } from '#/platform/landing';
 import { guardDecision } from './guard-decision';
 
 function signIn(returnTo: string) {
+  allowBlockedScreenExit();
   router.replace({ pathname: '/(auth)/signin', params: { returnTo } });
 }
 
@@ -26,7 +28,10 @@ export function useAuthGuard() {
   const place = segments.join('/');
   const guard = useEffectEvent(() => {
     const decision = guardDecision(hasSession, accountStatus, { segments, path, hasLandingPage });
-    if (decision.kind === 'go') router.replace(decision.to);
+    if (decision.kind === 'go') {
+      allowBlockedScreenExit();
+      router.replace(decision.to);
+    }
     if (decision.kind !== 'sign-in') return;
     if (!decision.signOutFirst) signIn(decision.returnTo);
     else {
@@ -41,7 +46,9 @@ export function useAuthGuard() {
   }, [isLoading, hasSession, accountStatus, place, path]);
 
   const isSigningIn = segments[0] === '(auth)';
+  // Codes and Google's reply are taken on screens outside the sign-in area: the next place counts.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another place is what it is about
   useEffect(() => {
     if (!isSigningIn) useSessionStore.setState({ isArriving: false });
-  }, [isSigningIn]);
+  }, [isSigningIn, place]);
 }

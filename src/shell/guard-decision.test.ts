@@ -41,7 +41,11 @@ test.each<[AccountStatus | 'visitor', string, PlaceName[]]>([
   ['device_locked', '/device-reverify', ['device-reverify', 'otp', 'reset-password']],
   ['onboarding', '/(auth)/onboarding-profile', ['reset-password']],
   ['unknown', 'nowhere', Object.keys(PLACES) as PlaceName[]],
-  ['ready', 'nowhere', Object.keys(PLACES) as PlaceName[]],
+  [
+    'ready',
+    '/(app)/(feed)',
+    (Object.keys(PLACES) as PlaceName[]).filter((place) => !/^(email|device)-/.test(place)),
+  ],
 ])('%s is sent to %s', (status, target, exempt) => {
   for (const place of Object.keys(PLACES) as PlaceName[]) {
     const stays = ALWAYS_OPEN.includes(place) || exempt.includes(place);

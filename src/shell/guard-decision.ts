@@ -59,6 +59,9 @@ export function guardDecision(
       );
     case 'onboarding':
       return unless(first === 'reset-password', '/(auth)/onboarding-profile');
+    case 'ready':
+      // Nothing is locked: "back" must not lead to a lock.
+      return unless(!['email-reverify', 'device-reverify'].includes(first), '/(app)/(feed)');
     default:
       return STAY;
   }

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { type UseQueryResult, useQuery } from '@tanstack/react-query';
 import { router, useGlobalSearchParams, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useIdentityStore } from '#/core/actor';
@@ -7,6 +7,8 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { useSessionStore } from '#/core/session';
+import i18n from '#/i18n';
+import { showToast } from '#/ui/toast';
 import { type Move, type PageRef, quotaMove, suspensionMove } from './page-standing';
 
 async function fetchMemberPageIds(accountId: string): Promise<string[]> {
@@ -42,8 +44,9 @@ async function fetchQuotaHiddenPages(pageIds: string[]): Promise<PageRef[]> {
 
 function follow(move: Move | null) {
   if (!move) return;
+  // One notice may take the place of another.
+  allowBlockedScreenExit();
   if (move.kind === 'feed') {
-    allowBlockedScreenExit();
     router.replace('/(app)/(feed)');
   } else {
     const params = { pageId: move.page.id, pageName: move.page.name };
@@ -99,8 +102,33 @@ export function usePageSuspensionGuard() {
     refreshStatus,
   );
 
+  useReturnToProfile(members);
+
   const none: PageRef[] | undefined = members.data && !hasPages ? [] : undefined;
   useRedirects(none ?? suspended.data, none ?? hidden.data);
+}
+
+/** Whoever is no longer on the team of the Page that they act as is themselves again. */
+function useReturnToProfile({ data, refetch }: UseQueryResult<string[]>) {
+  const { active, setActive } = useIdentityStore();
+  const removedFrom =
+    data && active.type === 'PAGE' && !data.includes(active.pageId) ? active : undefined;
+  useEffect(() => {
+    if (!removedFrom) return;
+    let isCurrent = true;
+    // A Page may be newer than the last answer.
+    void refetch().then(({ data: pageIds, isError }) => {
+      if (!isCurrent || isError || pageIds?.includes(removedFrom.pageId)) return;
+      setActive({ type: 'PROFILE' });
+      showToast(
+        i18n.t('pages:switchProfile.removedFromTeam', { name: removedFrom.pageName }),
+        'info',
+      );
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [removedFrom, refetch, setActive]);
 }
 
 function useRedirects(suspended: PageRef[] | undefined, hidden: PageRef[] | undefined) {

@@ -103,6 +103,9 @@ test('a suspension takes effect while the app is open', async () => {
   await page.goto(`/moderation/decision/${crypto.randomUUID()}`);
   await page.waitForLoadState('networkidle');
   await page.getByRole('heading', { name: 'Décision de modération' }).waitFor();
+  await page.goto('/cart');
+  await page.getByRole('button', { name: 'Se déconnecter' }).click();
+  await page.waitForURL('**/signin*');
 });
 
 test('a newcomer finishes the profile first', async () => {
@@ -142,6 +145,27 @@ test('a suspended Page is told of once, and blocks whoever acts as it', async ()
     await notice.waitFor();
   }
   await untilShown(feed(page), () => setStatus('UNVERIFIED'));
+});
+
+test('whoever is taken off the team of the Page that they act as is themselves again', async () => {
+  const page = await place.device();
+  const [owner, editor] = [await makePerson(place.backend), await makePerson(place.backend)];
+  const pageId = await makePage(place.backend, owner, { name: 'Maison Nia' });
+  const { db } = place.backend;
+  const team = [pageId, editor.id];
+  await db.query(
+    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'EDITOR', now())`,
+    team,
+  );
+  await rememberSession(page, editor, '/switch-profile');
+  await page.getByRole('button', { name: /Maison Nia/ }).click();
+  await feed(page).waitFor();
+  await db.query('delete from page_members where page_id = $1 and account_id = $2', team);
+  await page.reload();
+  await page.getByText(/Tu ne fais plus partie de l'équipe de « Maison Nia »/).waitFor();
+  expect(await page.evaluate(() => localStorage.getItem('dedevav:activeIdentity'))).toBe(
+    '{"type":"PROFILE"}',
+  );
 });
 
 test('an old version has to be updated, a newer one is only announced', async () => {

@@ -20,6 +20,7 @@ export default {
     emptyPages: "You don't manage any Page yet.",
     createPageButton: 'Create a Page',
     createPageRequiresProfileHint: 'Switch to your Profile to create a Page.',
+    removedFromTeam: 'You are no longer on the team of "{{name}}": you are back on your Profile.',
     switchedToProfile: "You're now posting as yourself",
     switchedToPage: 'You\'re now posting as "{{name}}"',
   },

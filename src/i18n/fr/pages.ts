@@ -18,6 +18,8 @@ export default {
     emptyPages: "Tu ne gères aucune Page pour l'instant.",
     createPageButton: 'Créer une Page',
     createPageRequiresProfileHint: 'Bascule sur ton Profil pour créer une Page.',
+    removedFromTeam:
+      "Tu ne fais plus partie de l'équipe de « {{name}} » : te revoilà sur ton Profil.",
     switchedToProfile: 'Tu publies maintenant en ton nom',
     switchedToPage: 'Tu publies maintenant au nom de « {{name}} »',
   },

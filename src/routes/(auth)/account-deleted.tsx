@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Compte supprimé" en="Account deleted" />;
-}
+export { AccountDeletedScreen as default } from '#/features/moderation/SanctionedAccountScreens';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Compte suspendu" en="Account suspended" />;
-}
+export { SuspendedAccountScreen as default } from '#/features/moderation/SanctionedAccountScreens';

@@ -91,6 +91,7 @@ test('a refusal cancels, and a reply to another request fails', async () => {
 test.each([
   [{}, 'missing_code'],
   [{ code: 'x'.repeat(513) }, 'invalid_code'],
+  [{ error: 'access_denied', errorDescription: 'ERR-AUTH-012: refusé' }, 'ERR-AUTH-012'],
   [{ error: 'server_error', errorDescription: 'Database error saving new user' }, 'Database error'],
 ])('the reply %o fails', async (callback, message) => {
   const result = await google.completeOAuthExchange(callback);

@@ -115,8 +115,11 @@ export async function completeOAuthExchange(callback: OAuthCallback): Promise<Go
   return once(code, async () => finish(await supabase.auth.exchangeCodeForSession(code)));
 }
 
-const refusal = (error: string, description?: string) =>
-  error === 'access_denied' ? CANCELLED : failure(description || error);
+/** The service also says "access denied" for its own refusals, which have a code in the reason. */
+const refusal = (error: string, description = '') =>
+  error === 'access_denied' && !/ERR-[A-Z]+-\d+/.test(description)
+    ? CANCELLED
+    : failure(description || error);
 
 async function finish(reply: {
   data: { session: Session | null };

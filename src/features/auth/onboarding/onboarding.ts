@@ -36,8 +36,7 @@ export interface FollowedPage {
 
 /** The Page that a code stands for; null when it stands for none. */
 export async function resolveFollowCode(code: string): Promise<FollowedPage | null> {
-  const { data } = await supabase.rpc('resolve_follow_code', { p_code: code });
-  const page = data?.[0];
+  const [page] = unwrap(await supabase.rpc('resolve_follow_code', { p_code: code }));
   if (!page) return null;
   return {
     code,

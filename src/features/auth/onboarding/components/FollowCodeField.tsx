@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { errorText } from '#/core/errors';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -23,17 +24,22 @@ export function FollowCodeField({
 }) {
   const { t } = useTranslation('auth', { keyPrefix: 'onboardingProfile' });
   const [code, setCode] = useState('');
-  const [invalid, setInvalid] = useState(false);
+  const [problem, setProblem] = useState<string | null>(null);
   const [checking, setChecking] = useState(false);
 
   async function apply() {
     if (!code || checking) return;
-    setInvalid(false);
+    setProblem(null);
     setChecking(true);
-    const found = followCodeSchema.safeParse(code).success ? await resolveFollowCode(code) : null;
-    setChecking(false);
-    setInvalid(!found);
-    onChange(found);
+    try {
+      const found = followCodeSchema.safeParse(code).success ? await resolveFollowCode(code) : null;
+      if (!found) setProblem(t('followCodeInvalid'));
+      onChange(found);
+    } catch (error) {
+      setProblem(errorText(error));
+    } finally {
+      setChecking(false);
+    }
   }
 
   function remove() {
@@ -62,7 +68,7 @@ export function FollowCodeField({
             editable={!checking}
             value={code}
             onChangeText={(text) => {
-              setInvalid(false);
+              setProblem(null);
               setCode(
                 text
                   .toUpperCase()
@@ -85,7 +91,7 @@ export function FollowCodeField({
           )}
         </View>
       )}
-      <ErrorTooltip message={invalid ? t('followCodeInvalid') : null} />
+      <ErrorTooltip message={problem} />
     </View>
   );
 }

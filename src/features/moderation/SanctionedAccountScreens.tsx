@@ -1,0 +1,39 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
+import { useSessionStore } from '#/core/session';
+import { Button } from '#/ui/Button';
+import { Txt } from '#/ui/Txt';
+import { AuthScreen } from '../auth/components/AuthScreen';
+
+export const SuspendedAccountScreen = () => <SanctionedAccount kind="suspended" />;
+export const AccountDeletedScreen = () => <SanctionedAccount kind="accountDeleted" />;
+
+/** Stands before the whole app: signing out is the way on. */
+function SanctionedAccount({ kind }: { kind: 'suspended' | 'accountDeleted' }) {
+  const { t } = useTranslation(['auth', 'common']);
+  const [isLeaving, setLeaving] = useState(false);
+  useBlockBackNavigation();
+
+  async function leave() {
+    setLeaving(true);
+    await useSessionStore.getState().signOut();
+    allowBlockedScreenExit();
+    router.replace('/(auth)/signin');
+  }
+
+  return (
+    <AuthScreen icon="alert-circle-outline" tone="danger" title={t(`${kind}.title`)}>
+      <Txt color="textSecondary" center>
+        {t(`${kind}.explanation`)}
+      </Txt>
+      <Button
+        kind="secondary"
+        title={isLeaving ? t('common:loading') : t(`${kind}.signOutButton`)}
+        disabled={isLeaving}
+        onPress={leave}
+      />
+    </AuthScreen>
+  );
+}
