@@ -52,6 +52,8 @@ const config: ExpoConfig = {
       },
     ],
   ],
+  // Push messages are addressed to the project.
+  extra: { eas: { projectId: process.env.EXPO_PROJECT_ID } },
   experiments: { reactCompiler: true, typedRoutes: false },
 };
 

@@ -16,6 +16,7 @@ import {
   type NetworkEvent,
 } from './network/resilient-fetch';
 import { createStaleSessionFetch } from './network/stale-session';
+import { withStorableText } from './network/storable-text';
 
 const apiBase = resolveApiBaseUrl({
   directUrl: config.backendUrl,
@@ -62,7 +63,9 @@ export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase
     detectSessionInUrl: false,
     flowType: 'pkce',
   },
-  global: { fetch: fetchWithStaleSessionDetection },
+  global: {
+    fetch: (input, init) => fetchWithStaleSessionDetection(input, withStorableText(init)),
+  },
 });
 
 // The library would send a failed read up to three times more, after all the attempts of ours.

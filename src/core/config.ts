@@ -5,7 +5,7 @@ interface AppConfig {
   brandLogoUrl: string | null;
   supportEmail: string;
   supportWhatsappUrl: string;
-  /** The public web origin: share links, and the relay below "/sb". */
+  /** The public web origin, and the relay below "/sb". */
   publicOrigin: string;
   /** The backend's direct address. */
   backendUrl: string;

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { shareLink } from './share-links';
+import { buildPageShareUrl, shareLink } from './share-links';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -22,4 +22,9 @@ test.each<[string, string | null, Error | null, boolean]>([
 test('a browser without a share sheet is told apart', async () => {
   vi.stubGlobal('navigator', {});
   expect(await shareLink('https://a.test')).toBe(false);
+});
+
+test('links lead to the web app that makes them where no other is configured', () => {
+  vi.stubGlobal('location', { origin: 'https://app.test' });
+  expect(buildPageShareUrl('nia')).toBe('https://app.test/page/nia');
 });

@@ -1,7 +1,8 @@
 import { shareText } from '#/platform/share';
 import { config } from './config';
 
-export const getPublicBaseUrl = () => config.publicOrigin;
+/** The web app's own address will do where none is configured; a phone has none. */
+export const getPublicBaseUrl = () => config.publicOrigin || (globalThis.location?.origin ?? '');
 
 export const buildPageShareUrl = (handle: string) => `${getPublicBaseUrl()}/page/${handle}`;
 export const buildShopShareUrl = (handle: string) => `${getPublicBaseUrl()}/boutique/${handle}`;

@@ -7,9 +7,10 @@ import enFirst from './en/first';
 import enLater from './en/later';
 import frFirst from './fr/first';
 import frLater from './fr/later';
+import { PluralRules } from './plural-rules';
 
-const en = { ...enFirst, ...enLater };
-const fr = { ...frFirst, ...frLater };
+const en = { ...enFirst, ...enLater, auth: { ...enFirst.auth, ...enLater.auth } };
+const fr = { ...frFirst, ...frLater, auth: { ...frFirst.auth, ...frLater.auth } };
 
 function texts(node: unknown, path = ''): [path: string, text: string][] {
   if (typeof node === 'string') return [[path, node]];
@@ -37,4 +38,11 @@ it('has a text for every refusal of the database', () => {
   );
   expect(codes).toContain('ERR-CONTENT-009');
   expect(codes.filter((code) => classifySupabaseError(code) === 'generic')).toEqual([]);
+});
+
+it.each(['fr', 'en'])('counts in %s on a phone as browsers do', (language) => {
+  const counts = [0, 1, 1.5, 2, 21];
+  const own = new PluralRules(language);
+  const browser = new Intl.PluralRules(language);
+  expect(counts.map((n) => own.select(n))).toEqual(counts.map((n) => browser.select(n)));
 });

@@ -3,4 +3,4 @@ import later from './fr/later';
 
 /** A phone has the whole app at hand. */
 export const hasAllTexts = true;
-export const frenchAtStart = { ...first, ...later };
+export const frenchAtStart = { ...first, ...later, auth: { ...first.auth, ...later.auth } };

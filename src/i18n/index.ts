@@ -3,6 +3,7 @@ import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { storage } from '#/platform/storage';
 import { BRAND_NAME, SUPPORT_EMAIL } from './brand';
+import './plural-rules';
 import { frenchAtStart, hasAllTexts } from './french-at-start';
 
 export const defaultNS = 'common';
@@ -34,7 +35,7 @@ async function load(language: Language) {
   if (needsAllTexts) files.push(language === 'en' ? import('./en/later') : import('./fr/later'));
   for (const { default: texts } of await Promise.all(files)) {
     for (const [namespace, catalog] of Object.entries(texts)) {
-      i18next.addResourceBundle(language, namespace, catalog);
+      i18next.addResourceBundle(language, namespace, catalog, true);
     }
   }
 }
@@ -82,7 +83,19 @@ async function chooseFirstLanguage() {
   const stored = await storage.getItem(STORAGE_KEY).catch(() => null);
   const device = getLocales()[0]?.languageCode === 'en' ? 'en' : 'fr';
   const language = isLanguage(stored) ? stored : device;
-  if (latestSwitch === untouched && language !== i18next.language) await switchTo(language);
+  if (latestSwitch !== untouched || language === i18next.language) return;
+  await switchTo(language).catch(() => keepTrying(language));
+}
+
+const FIRST_RETRY_MS = 5000;
+
+/** Until its texts have come, or the person has chosen, what is there is read in French. */
+function keepTrying(language: Language, pause = FIRST_RETRY_MS) {
+  const own = latestSwitch;
+  setTimeout(() => {
+    if (own !== latestSwitch) return;
+    switchTo(language).catch(() => keepTrying(language, 2 * pause));
+  }, pause);
 }
 
 /** Settled once the first language is chosen and its texts are there; never fails. */

@@ -12,11 +12,16 @@ export interface AvatarProps {
   /** A stored picture, an https address, or a picture on this device. */
   uri?: string | null;
   name: string;
-  /** Picks the colour without a picture: the account's id, so that it outlives a change of name. */
+  /**
+   * Picks the colour without a picture: the id of the account or Page, or its author key, so that it
+   * is the same everywhere and outlives a change of name.
+   */
   seed?: string;
   size?: number;
   color?: ColorRole;
 }
+
+const idOf = (seed: string) => seed.replace(/^(account|page):/, '');
 
 /** A person or a Page: their picture, or their initials on a colour of their own. */
 export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps) {
@@ -36,7 +41,10 @@ export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps
   // The avatar palette is the same in both themes, and so is what can be read on it.
   const [background, text] = color
     ? [colors[color], colors.primaryContrast]
-    : [avatarPalette[hashStringToIndex(seed, avatarPalette.length)], lightColors.primaryContrast];
+    : [
+        avatarPalette[hashStringToIndex(idOf(seed), avatarPalette.length)],
+        lightColors.primaryContrast,
+      ];
   return (
     <View
       accessible

@@ -112,7 +112,8 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     fontSize: typography.size.md,
   },
-  area: { minHeight: 112, lineHeight: 22 },
+  // Room for whole lines only: the padding of a scrolled field would show half of the next.
+  area: { minHeight: 4 * 22, lineHeight: 22, marginVertical: 10, paddingVertical: 0 },
   notes: { flexDirection: 'row', gap: spacing.sm },
   hint: { flex: 1 },
 });

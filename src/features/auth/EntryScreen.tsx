@@ -25,11 +25,12 @@ export function EntryScreen() {
   const { t } = useTranslation('auth');
   const entry = useEntry();
   const creating = entry.mode === 'create';
+  const createSubtitle = entry.onlyPhoneIsMissing ? 'createSubtitle' : 'createFromStartSubtitle';
   return (
     <AuthScreen
       emblem={<BrandMark />}
       title={t('signin.title')}
-      subtitle={t(creating ? 'signin.createSubtitle' : 'signin.subtitle')}
+      subtitle={t(`signin.${creating ? createSubtitle : 'subtitle'}`)}
       corner={<LanguagePills />}
     >
       {!creating && (

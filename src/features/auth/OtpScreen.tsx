@@ -67,7 +67,9 @@ export function OtpScreen() {
     <AuthScreen
       icon={byText ? 'chatbubble-ellipses-outline' : 'mail-unread-outline'}
       title={t(byText ? 'otp.title' : 'otp.titleEmail')}
-      subtitle={t('otp.subtitle', { phone: sentTo })}
+      subtitle={
+        byText ? t('otp.subtitle', { phone: sentTo }) : t('otp.subtitleEmail', { email: sentTo })
+      }
       onBack={() => goBackOr('/')}
     >
       <CodeInput

@@ -20,6 +20,7 @@ export function useEntry() {
   const { returnTo } = useLocalSearchParams<{ returnTo?: string }>();
   const captcha = useCaptcha();
   const [mode, setMode] = useState<EntryMode>('choose');
+  const [onlyPhoneIsMissing, setOnlyPhoneIsMissing] = useState(false);
   const [typedEmail, setEmail] = useState('');
   const [password, setPassword] = useState('');
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
@@ -94,8 +95,10 @@ export function useEntry() {
 
   return {
     mode,
+    onlyPhoneIsMissing,
     switchTo(next: EntryMode) {
       clearAnswers();
+      setOnlyPhoneIsMissing(email !== '' && password !== '');
       setMode(next);
     },
     email: typedEmail,

@@ -39,13 +39,13 @@ async function mayNotify(): Promise<boolean> {
 }
 
 async function register(accountId: string, isStillWanted: () => boolean) {
-  if (!Device.isDevice || isRunningInExpoGo()) return;
+  const projectId = Constants.expoConfig?.extra?.eas?.projectId;
+  if (!projectId || !Device.isDevice || isRunningInExpoGo()) return;
   await Notifications.setNotificationChannelAsync('default', {
     name: i18n.t('common:pushChannelName'),
     importance: Notifications.AndroidImportance.HIGH,
   });
   if (!(await mayNotify()) || !isStillWanted()) return;
-  const projectId = Constants.expoConfig?.extra?.eas?.projectId;
   const { data: token } = await Notifications.getExpoPushTokenAsync({ projectId });
   if (!isStillWanted()) return;
   unwrap(

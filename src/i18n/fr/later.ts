@@ -1,5 +1,6 @@
 import admin from './admin';
 import ads from './ads';
+import androidDownload from './android-download';
 import beauty from './beauty';
 import billing from './billing';
 import checkout from './checkout';
@@ -19,6 +20,7 @@ import support from './support';
 
 /** What only screens read: in a browser these texts come with the first screen. */
 export default {
+  auth: { androidDownload },
   feed,
   content,
   interactions,

@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { classifySupabaseError, errorText, humanizeValidationError } from '#/core/errors';
+import { classifySupabaseError, errorText } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { stripDisallowedNameChars } from '#/ui/name-rule';
 import { DEFAULT_COUNTRY, type SupportedCountry } from '../countries';
@@ -60,7 +60,7 @@ export function useOnboarding(user: User) {
     if (!broken) return t('invalidForm');
     return broken.startsWith('ERR-IDENTITY-017')
       ? t('genderRequired')
-      : humanizeValidationError(broken);
+      : errorText(new Error(broken));
   }
 
   async function submit() {

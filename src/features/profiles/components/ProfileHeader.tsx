@@ -49,7 +49,10 @@ export function ProfileHeader({ profile, counts }: { profile: Profile; counts?: 
         )}
         {bio && <ExpandableText text={bio} collapseThreshold={SINGLE_LINE_THRESHOLD} />}
         <View style={styles.counts}>
-          <ProfileCount value={counts?.posts} label={t('myProfile.postsLabel')} />
+          <ProfileCount
+            value={counts?.posts}
+            label={t('myProfile.postsLabel', { count: counts?.posts ?? 0 })}
+          />
           <ProfileCount
             value={counts?.friends}
             label={t('myProfile.friendsLabel', { count: counts?.friends ?? 0 })}
