@@ -1,5 +1,4 @@
 import './console-filter';
-import './open-once';
 import '#/platform/page-setup';
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';
@@ -17,6 +16,7 @@ import { UiHost } from '#/ui/UiHost';
 import { configureMediaBaseUrls } from '../ui/media/stored-media';
 import { AppUpdateGate } from './AppUpdateGate';
 import { useAuthGuard } from './auth-guard';
+import { useReopening } from './open-once';
 
 configureMediaBaseUrls(config.mediaBaseUrls, config.resizesImages);
 SplashScreen.preventAutoHideAsync().catch(() => undefined);
@@ -56,6 +56,7 @@ function Areas() {
   const isSignInOpen = useSessionStore(maySignIn);
   const mayReadDecision = useSessionStore(mayReadDecisions);
   useAuthGuard();
+  useReopening();
   return (
     <ThemeProvider value={theme}>
       <Stack screenOptions={{ headerShown: false }}>

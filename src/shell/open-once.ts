@@ -1,6 +1,18 @@
-import { router } from 'expo-router';
+import { router, useNavigationContainerRef } from 'expo-router';
+import { useEffect } from 'react';
 
-const DOUBLE_TAP_MS = 600;
+/** On a busy phone the second of two taps arrives late. */
+const SECOND_TAP_MS = 3000;
+
+interface Routes {
+  routes: readonly { state?: unknown }[];
+}
+
+const countScreens = (state: unknown): number =>
+  (state as Routes | undefined)?.routes.reduce(
+    (sum, route) => sum + 1 + countScreens(route.state),
+    0,
+  ) ?? 0;
 
 let last = { address: '', at: 0 };
 const { push } = router;
@@ -8,8 +20,20 @@ const { push } = router;
 // Here and not in each button: whatever opens a screen, a double tap opens it once.
 router.push = (href, options) => {
   const address = JSON.stringify(href);
-  const at = Date.now();
-  const isRepeated = address === last.address && at - last.at < DOUBLE_TAP_MS;
-  last = { address, at };
-  if (!isRepeated) push(href, options);
+  if (address === last.address && Date.now() - last.at < SECOND_TAP_MS) return;
+  last = { address, at: Date.now() };
+  push(href, options);
 };
+
+/** Lets a screen that was closed be opened again at once. */
+export function useReopening() {
+  const navigation = useNavigationContainerRef();
+  useEffect(() => {
+    let count = 0;
+    return navigation.addListener('state', ({ data }) => {
+      const before = count;
+      count = countScreens(data.state);
+      if (count < before) last = { address: '', at: 0 };
+    });
+  }, [navigation]);
+}

@@ -85,7 +85,10 @@ export function PageHeader({
           </View>
         )}
         <View style={styles.counts}>
-          <ProfileCount value={counts?.posts} label={t('myProfile.postsLabel')} />
+          <ProfileCount
+            value={counts?.posts}
+            label={t('myProfile.postsLabel', { count: counts?.posts ?? 0 })}
+          />
           <ProfileCount
             value={counts?.followers}
             label={t('followers.title')}

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import { RefreshControl, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { errorText } from '#/core/errors';
 import { PullToRefresh } from '#/ui/PullToRefresh';
@@ -25,6 +25,8 @@ export function ProfileFrame({
 }) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const margin = Math.max(0, (width - webContentMaxWidth) / 2);
   const { t } = useTranslation('common');
   const [refreshing, setRefreshing] = useState(false);
   const refresh = async () => {
@@ -58,7 +60,7 @@ export function ProfileFrame({
         icon="arrow-back"
         label={t('back')}
         onPress={onBack}
-        style={{ top: insets.top + spacing.xs, left: spacing.md }}
+        style={{ top: insets.top + spacing.xs, left: margin + spacing.md }}
       />
       {floating}
     </View>

@@ -137,9 +137,11 @@ const styles = StyleSheet.create({
   frame: { flex: 1, borderWidth: 1, borderRadius: 22, paddingHorizontal: spacing.md },
   mention: { paddingTop: spacing.sm },
   input: {
-    minHeight: 42,
-    maxHeight: 128,
-    paddingVertical: 10,
+    // Whole lines only: the padding of a scrolled field would show half of the next.
+    minHeight: 22,
+    maxHeight: 5 * 22,
+    marginVertical: 10,
+    paddingVertical: 0,
     fontSize: typography.size.md,
     lineHeight: 22,
     ...followsText,
