@@ -171,6 +171,12 @@ language sql stable security definer set search_path = '' as $$
     and private.has_seat(page)
 $$;
 
+-- May the caller change the Page itself, what it sells and what it hands out?
+create function private.may_manage(page uuid) returns boolean
+language sql stable as $$
+  select private.may_act_as(page, 'OWNER', 'ADMIN', 'EDITOR')
+$$;
+
 -- Rows that somebody wrote name an account or a Page. True when that one is the caller, who may write.
 create function private.is_caller(account uuid, page uuid) returns boolean
 language sql stable as $$

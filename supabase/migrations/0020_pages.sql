@@ -100,7 +100,7 @@ create policy "members read pages" on pages for select to authenticated
   using (deleted_at is null or (select private.is_staff()));
 -- Any reader may try, so that a refusal is an error and not a silent "no rows".
 create policy "editors" on pages for update to authenticated
-  using (true) with check (private.may_act_as(id, 'OWNER', 'ADMIN', 'EDITOR'));
+  using (true) with check (private.may_manage(id));
 grant update (name, description, phone, email, address, beauty_tags, avatar_url, cover_url) on pages to authenticated;
 
 alter table page_members enable row level security;
@@ -136,11 +136,11 @@ create index page_settings_closed on page_settings (page_id) where followers_vis
 alter table page_settings enable row level security;
 create policy "members read settings" on page_settings for select to authenticated using (true);
 create policy "editors add settings" on page_settings for insert to authenticated
-  with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+  with check (private.may_manage(page_id));
 -- Asked of the old row, too: an upsert writes the key, which could carry off another Page's settings.
 create policy "editors change settings" on page_settings for update to authenticated
-  using (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'))
-  with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+  using (private.may_manage(page_id))
+  with check (private.may_manage(page_id));
 grant insert, update on page_settings to authenticated;
 
 create table page_photo_history (
@@ -156,7 +156,7 @@ alter table page_photo_history enable row level security;
 create policy "team" on page_photo_history for select to authenticated using (private.is_member(page_id));
 -- Any reader may try, so that a refusal is an error and not a silent "no rows".
 create policy "editors" on page_photo_history for update to authenticated
-  using (private.is_member(page_id)) with check (private.may_act_as(page_id, 'OWNER', 'ADMIN', 'EDITOR'));
+  using (private.is_member(page_id)) with check (private.may_manage(page_id));
 grant update (deleted_at) on page_photo_history to authenticated;
 
 -- A replaced photo enters the album, and one that is taken from there leaves it, in the same step as the

@@ -110,7 +110,7 @@ end $$;
 create function private.require_code_manager(page uuid) returns void
 language plpgsql stable as $$
 begin
-  if not private.may_act_as(page, 'OWNER', 'ADMIN', 'EDITOR') then
+  if not private.may_manage(page) then
     perform private.forbid('only the Page''s editors manage its follow codes');
   end if;
 end $$;

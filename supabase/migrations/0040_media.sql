@@ -60,7 +60,7 @@ create function authorize_media_upload(p_page_id uuid default null) returns uuid
 language plpgsql stable as $$
 begin
   perform private.require_good_standing();
-  if p_page_id is not null and not private.may_act_as(p_page_id, 'OWNER', 'ADMIN', 'EDITOR') then
+  if p_page_id is not null and not private.may_manage(p_page_id) then
     perform private.forbid('not an editor of this Page');
   end if;
   return auth.uid();

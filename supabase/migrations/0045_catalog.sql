@@ -3,7 +3,7 @@
 -- May the caller change what this Page sells?
 create function private.may_sell_as(page uuid) returns boolean
 language sql stable as $$
-  select private.may_act_as(page, 'OWNER', 'ADMIN', 'EDITOR')
+  select private.may_manage(page)
 $$;
 
 -- Codes or free texts; the app knows the codes.

@@ -258,7 +258,7 @@ create function delete_product_authenticity_scan(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from public.product_authenticity_scans
-  where id = p_id and (account_id = auth.uid() or private.is_member(page_id));
+  where id = p_id and (account_id = auth.uid() or private.may_act_as(page_id));
   if not found then
     perform private.forbid('not a scan of yours');
   end if;

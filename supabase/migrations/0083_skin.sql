@@ -59,7 +59,7 @@ revoke execute on function save_skin_analysis from authenticated;
 create function delete_skin_analysis(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  delete from public.skin_analyses where id = p_id and (account_id = auth.uid() or private.is_member(page_id));
+  delete from public.skin_analyses where id = p_id and (account_id = auth.uid() or private.may_act_as(page_id));
   if not found then
     perform private.forbid('not an analysis of yours');
   end if;

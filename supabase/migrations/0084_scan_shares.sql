@@ -89,7 +89,7 @@ begin
   select decision into outcome from (
     select account_id, page_id, decision from public.product_authenticity_scans where id = p_scan_id and not is_skin
     union all select account_id, page_id, decision from public.skin_analyses where id = p_scan_id and is_skin) scan
-  where account_id = auth.uid() or private.is_member(page_id);
+  where account_id = auth.uid() or private.may_act_as(page_id);
   if outcome is null then
     perform private.refuse('ERR-SHARE-002', 'résultat introuvable');
   elsif outcome = 'INSUFFICIENT' then

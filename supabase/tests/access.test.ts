@@ -179,6 +179,20 @@ it('nothing but keys is kept of deleted rows for those who follow changes', asyn
   expect(whole).toEqual([]);
 });
 
+it('a deletion tells those who follow changes of one account or Page at most', async () => {
+  const telling = await query(`
+    select c.relname, array_agg(a.attname)
+    from pg_publication_tables p
+      join pg_class c on c.oid = format('%I.%I', p.schemaname, p.tablename)::regclass
+      join pg_index i on i.indrelid = c.oid and (i.indisprimary or i.indisreplident)
+      join pg_attribute a on a.attrelid = c.oid and a.attnum = any (i.indkey)
+      join pg_constraint f on f.conrelid = c.oid and f.contype = 'f' and f.conkey = array[a.attnum]
+        and f.confrelid in ('accounts'::regclass, 'pages'::regclass)
+    where p.pubname = 'supabase_realtime'
+    group by c.oid having count(distinct a.attnum) > 1`);
+  expect(telling).toEqual([]);
+});
+
 it('members add files themselves to their own support folder alone, and list nobody’s', async () => {
   const person = await makePerson(backend);
   const added: string[] = [];
