@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next';
 import { Button } from '#/ui/Button';
 import { Loaded } from '#/ui/Loaded';
 import { Screen } from '#/ui/Screen';
-import { Txt } from '#/ui/Txt';
 import { ForSubject } from './components/ForSubject';
 import { PremiumBenefitsSections } from './components/PremiumBenefitsSections';
 import { CreditsCard, PaymentMethodCard, PlanSummaryCard } from './components/subscription-cards';
@@ -64,10 +63,11 @@ function Overview({ subject }: { subject: Subject }) {
                   onPress={() => router.push({ pathname: '/(app)/(billing)/cancel', params })}
                 />
               )}
-              <Txt heading={2} size="lg" weight="bold">
-                {t('subscription.benefitsTitle')}
-              </Txt>
-              <PremiumBenefitsSections audience={audience} tier={tier} />
+              <PremiumBenefitsSections
+                title={t('subscription.benefitsTitle')}
+                audience={audience}
+                tier={tier}
+              />
             </>
           );
         }}

@@ -10,6 +10,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
+import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/useAction';
 import { type Subject, subjectParams } from '../subject';
 import { CheckoutScreen } from './components/CheckoutScreen';
@@ -94,6 +95,7 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
 
   return (
     <>
+      <Txt color="textSecondary">{t('mobileMoney.subtitle')}</Txt>
       <PhoneInput
         label={t('mobileMoney.phoneLabel')}
         hint={t('mobileMoney.phoneHint')}

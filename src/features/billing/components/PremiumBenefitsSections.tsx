@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import type { IconName } from '#/ui/Icon';
+import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import type { SubscriptionTier } from '../plans/plan-catalog';
 import { CheckedLine } from './CheckedLine';
@@ -21,11 +22,13 @@ const PREMIUM_BENEFIT_SECTIONS = {
   support: 'headset-outline',
 } as const satisfies Record<string, IconName>;
 
-/** What a plan brings, section by section. */
+/** What a plan brings, section by section. Nothing for a plan that brings nothing. */
 export function PremiumBenefitsSections({
+  title,
   audience,
   tier,
 }: {
+  title?: string;
   audience: PremiumBenefitAudience;
   tier: SubscriptionTier;
 }) {
@@ -34,7 +37,12 @@ export function PremiumBenefitsSections({
     returnObjects: true,
     defaultValue: {},
   }) as Record<string, string[]>;
-  return Object.entries(PREMIUM_BENEFIT_SECTIONS).map(([section, icon]) => {
+  const heading = title && Object.keys(benefits).length > 0 && (
+    <Txt key="title" heading={2} size="lg" weight="bold">
+      {title}
+    </Txt>
+  );
+  const sections = Object.entries(PREMIUM_BENEFIT_SECTIONS).map(([section, icon]) => {
     const lines = benefits[section];
     if (!lines) return null;
     return (
@@ -52,4 +60,5 @@ export function PremiumBenefitsSections({
       </IconCard>
     );
   });
+  return [heading, ...sections];
 }

@@ -77,7 +77,7 @@ function Ribbon({ text, quiet }: { text: string; quiet?: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  card: { paddingTop: spacing.lg },
+  card: { marginTop: spacing.sm, paddingTop: spacing.lg },
   ribbon: {
     position: 'absolute',
     top: -11,

@@ -1,0 +1,117 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { runTimedWork } from '../../local/timers.ts';
+import { makePage, makePerson, type Person } from '../person.ts';
+import { faultyControls, openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
+
+const place = openPlace(async (backend) => {
+  backend.settings.paymentSeconds = 1;
+  // Brings the operators.
+  await runTimedWork(backend);
+});
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const seen = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true }).first().waitFor();
+
+async function payWith(page: Page, number: string) {
+  await page.getByRole('textbox', { name: 'Numéro Mobile Money' }).fill(number);
+  await page.getByRole('radio', { name: 'Fleuve Money' }).click();
+  await button(page, 'Envoyer la demande').click();
+}
+
+const passesOf = async ({ id }: Person) =>
+  (
+    await place.backend.db.query('select status from scanner_scan_passes where account_id = $1', [
+      id,
+    ])
+  ).rows;
+
+test('a person chooses Premium, pays by Mobile Money and ends it again', async () => {
+  const buyer = await makePerson(place.backend);
+  const page = await place.device();
+  await rememberSession(page, buyer, '/plans');
+
+  await seen(page, 'Formule actuelle');
+  expect(await faultyControls(page)).toEqual([]);
+  await button(page, 'Choisir Premium').click();
+  await seen(page, '2 000 FCFA/mois');
+  await button(page, 'Continuer').click();
+  await page.getByRole('textbox', { name: 'Numéro Mobile Money' }).waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+  await button(page, 'Envoyer la demande').click();
+  await seen(page, "Ce numéro n'est pas valide.");
+  await payWith(page, '06 612 34 56');
+  await seen(page, 'Demande transmise à ton opérateur');
+
+  await expect
+    .poll(async () => {
+      const { rows } = await place.backend.db.query(
+        'select subscription_tier from accounts where id = $1',
+        [buyer.id],
+      );
+      return rows;
+    })
+    .toEqual([{ subscription_tier: 'PREMIUM' }]);
+  await button(page, 'Annuler').click();
+  await seen(page, 'En cours');
+  await seen(page, '30 crédits restants');
+
+  await button(page, 'Annuler').last().click();
+  await button(page, 'Résilier mon abonnement').click();
+  await button(page, 'Oui, résilier').click();
+  await seen(page, "Formule Gratuite — sans date d'expiration.");
+});
+
+test('a single scan is paid and ready to begin, or refused', async () => {
+  const buyer = await makePerson(place.backend);
+  const page = await place.device();
+  const checkout =
+    '/checkout/mobile-money?for=profile&scanAction=PRODUCT_AUTHENTICITY&scanQuality=GO';
+  await rememberSession(page, buyer, checkout);
+
+  await seen(page, 'Vérification de produit · Go');
+  await payWith(page, '06 612 34 00');
+  await seen(page, 'Paiement refusé');
+  expect(await passesOf(buyer)).toEqual([]);
+
+  // Pressed again where it was pressed before, a declined payment becomes a new one.
+  await page.goBack();
+  await payWith(page, '06 612 34 56');
+  await page.waitForURL('**/product-authenticity/capture');
+  expect(await passesOf(buyer)).toHaveLength(1);
+});
+
+test('a request whose answer is lost is paid once', async () => {
+  const buyer = await makePerson(place.backend);
+  const page = await place.device();
+  await rememberSession(page, buyer, '/checkout/mobile-money?for=profile&tier=PREMIUM');
+  await payWith(page, '06 612 34 02');
+  await page.getByRole('alert').waitFor();
+  await button(page, 'Envoyer la demande').click();
+  await seen(page, 'Demande transmise à ton opérateur');
+  const { rows } = await place.backend.db.query('select id from payments where account_id = $1', [
+    buyer.id,
+  ]);
+  expect(rows).toHaveLength(1);
+});
+
+test('a Page is paid for by those who act as it', async () => {
+  const owner = await makePerson(place.backend);
+  const shop = await makePage(place.backend, owner, { name: 'Chez Awa', tier: 'PRO' });
+  const page = await place.device();
+  await rememberSession(page, owner, `/subscription?pageId=${shop}`);
+  await seen(page, 'Bascule sur cette Page');
+  await button(page, 'Devenir Chez Awa').click();
+  await seen(page, '4 950 FCFA/mois');
+  expect(await faultyControls(page)).toEqual([]);
+
+  const stranger = await place.device();
+  await rememberSession(
+    stranger,
+    await makePerson(place.backend),
+    `/cancel?for=page&pageId=${shop}`,
+  );
+  await seen(stranger, "Tu n'as pas la permission de gérer cette Page.");
+});
