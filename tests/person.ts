@@ -68,3 +68,47 @@ export async function makePage(
   );
   return rows[0]!.id;
 }
+
+/** Somebody with a name, whom no tour of the app holds up any more: for journeys. */
+export async function makeMember(backend: RunningBackend, name = 'Personne'): Promise<Person> {
+  const person = await makePerson(backend);
+  await backend.db.query(
+    `with seen as (update account_settings set home_tour_seen_at = now() where account_id = $1)
+     update profiles set display_name = $2, handle = $3 where account_id = $1`,
+    [person.id, name, `${name.toLowerCase().replace(/[^a-z]/g, '')}.${person.id.slice(0, 8)}`],
+  );
+  return person;
+}
+
+export async function befriend(backend: RunningBackend, one: Person, other: Person): Promise<void> {
+  await backend.db.query(
+    `insert into friendships (account_a_id, account_b_id, requested_by, status)
+     values ($1, $2, $1, 'ACCEPTED')`,
+    [one.id, other.id].sort(),
+  );
+}
+
+/** Publishes a text, or photos with a caption. `columns` has what is not as usual. */
+export async function publishPost(
+  author: Person,
+  body = 'Bonjour',
+  { photos = 0, ...columns }: { photos?: number; [column: string]: unknown } = {},
+): Promise<string> {
+  const { data, error } = await author.client
+    .from('posts')
+    .insert({
+      author_account_id: author.id,
+      type: photos ? 'IMAGE' : 'TEXT',
+      body,
+      visibility: 'MEMBERS',
+      ...columns,
+    })
+    .select('id')
+    .single();
+  if (error) throw new Error(error.message);
+  for (let position = 0; position < photos; position++) {
+    const url = `post-media/${author.id}/${position}.jpg`;
+    await author.client.from('post_media').insert({ post_id: data.id, url, position });
+  }
+  return data.id;
+}

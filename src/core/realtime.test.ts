@@ -4,6 +4,8 @@ import { subscribeToChanges } from './realtime';
 interface FakeChannel {
   name: string;
   listeners: { wanted: unknown; tell: () => void }[];
+  /** The server accepts the channel. */
+  join: () => void;
 }
 
 const { channels } = vi.hoisted(() => ({ channels: [] as FakeChannel[] }));
@@ -17,7 +19,10 @@ vi.mock('./client', () => ({
         on(_: string, wanted: unknown, tell: () => void) {
           channel.listeners.push({ wanted, tell });
         },
-        subscribe() {},
+        subscribe(tell: (status: string) => void) {
+          channel.join = () => tell('SUBSCRIBED');
+        },
+        join() {},
       };
       channels.push(channel);
       return channel;
@@ -58,6 +63,21 @@ test('a burst of changes causes one reload, 400 ms after the last, unless the sc
   vi.advanceTimersByTime(1000);
   expect(reload).toHaveBeenCalledTimes(1);
   expect(channels).toEqual([]);
+});
+
+test('each connection reloads once, for what changed before it', () => {
+  const [reload, announce] = [vi.fn(), vi.fn()];
+  const ends = [
+    subscribeToChanges('thread', [{ table: 'messages' }], reload),
+    subscribeToChanges('news', [{ table: 'posts' }], announce, { catchUp: false }),
+  ];
+  for (const times of [1, 2]) {
+    for (const channel of channels) channel.join();
+    vi.advanceTimersByTime(1000);
+    expect(reload).toHaveBeenCalledTimes(times);
+  }
+  expect(announce).not.toHaveBeenCalled();
+  for (const end of ends) end();
 });
 
 test('two screens of one name never share a channel', () => {

@@ -16,38 +16,54 @@ let channelCount = 0;
 const signatureOf = (specs: RealtimeRefreshSpec[]) =>
   specs.map(({ table, filter = '', event = '*' }) => `${table}:${filter}:${event}`).join('|');
 
-/** Calls `onChange` whenever rows that matter have changed, once for a burst of changes. */
+interface RefreshOptions {
+  /** False where `onChange` does not read anything, and so can't catch up on what was missed. */
+  catchUp?: boolean;
+}
+
+/**
+ * Calls `onChange` whenever rows that matter have changed, once for a burst of changes, and once
+ * after each connection, for what changed before it.
+ */
 export function useRealtimeRefresh(
   name: string,
   specs: RealtimeRefreshSpec[],
   onChange: () => void,
+  options?: RefreshOptions,
 ): void {
   const reload = useEffectEvent(onChange);
-  const subscribe = useEffectEvent(() => subscribeToChanges(name, specs, () => reload()));
+  const subscribe = useEffectEvent(() => subscribeToChanges(name, specs, () => reload(), options));
   const signature = signatureOf(specs);
   // biome-ignore lint/correctness/useExhaustiveDependencies: these two tell when to subscribe anew
   useEffect(() => (signature ? subscribe() : undefined), [name, signature]);
 }
 
-/** `useRealtimeRefresh` without a component: answers how to end it. */
-export function subscribeToChanges(name: string, specs: RealtimeRefreshSpec[], reload: () => void) {
+/** `useRealtimeRefresh` without a component: returns the function that ends it. */
+export function subscribeToChanges(
+  name: string,
+  specs: RealtimeRefreshSpec[],
+  reload: () => void,
+  { catchUp = true }: RefreshOptions = {},
+) {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const onRowChange = () => {
+  const reloadSoon = () => {
     clearTimeout(timer);
     timer = setTimeout(reload, DEBOUNCE_MS);
   };
-  // A name of its own each time: the client takes a while to let go of a channel, and would hand
-  // out the one that is being left.
+  // The name is new each time: the client takes a while to close a channel, and would return the
+  // closing one for the same name.
   const channel = supabase.channel(`${name}-${++channelCount}`);
   for (const { table, filter, event = '*' } of specs) {
     // The client has a signature per event, none for an event chosen at run time.
     channel.on(
       'postgres_changes',
       { event: event as '*', schema: 'public', table, filter },
-      onRowChange,
+      reloadSoon,
     );
   }
-  channel.subscribe();
+  channel.subscribe((status) => {
+    if (status === 'SUBSCRIBED' && catchUp) reloadSoon();
+  });
   return () => {
     clearTimeout(timer);
     void supabase.removeChannel(channel);

@@ -1,46 +1,14 @@
 import { type UseQueryResult, useQuery } from '@tanstack/react-query';
 import { router, useGlobalSearchParams, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useIdentityStore } from '#/core/actor';
+import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { allowBlockedScreenExit } from '#/core/block-back';
-import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
-import { useRealtimeRefresh } from '#/core/realtime';
+import { type RealtimeRefreshSpec, useRealtimeRefresh } from '#/core/realtime';
 import { useSessionStore } from '#/core/session';
 import i18n from '#/i18n';
+import { hiddenPagesQuery, type ManagedPage, managedPagesQuery } from '#/features/pages/managed-pages';
 import { showToast } from '#/ui/toast';
 import { type Move, type PageRef, quotaMove, suspensionMove } from './page-standing';
-
-async function fetchMemberPageIds(accountId: string): Promise<string[]> {
-  const rows = unwrap(
-    await supabase
-      .from('page_members')
-      .select('page_id')
-      .eq('account_id', accountId)
-      .not('accepted_at', 'is', null)
-      .order('page_id'),
-  );
-  return rows.map((row) => row.page_id);
-}
-
-async function fetchSuspendedPages(pageIds: string[]): Promise<PageRef[]> {
-  return unwrap(
-    await supabase
-      .from('pages')
-      .select('id, name')
-      .in('id', pageIds)
-      .eq('verification_status', 'SUSPENDED'),
-  );
-}
-
-async function fetchQuotaHiddenPages(pageIds: string[]): Promise<PageRef[]> {
-  const standing: { page_id: string; visible: boolean }[] = unwrap(
-    await supabase.rpc('get_pages_quota_status', { p_page_ids: pageIds }),
-  );
-  const hidden = standing.filter((row) => !row.visible).map((row) => row.page_id);
-  if (hidden.length === 0) return [];
-  return unwrap(await supabase.from('pages').select('id, name').in('id', hidden));
-}
 
 function follow(move: Move | null) {
   if (!move) return;
@@ -57,68 +25,43 @@ function follow(move: Move | null) {
 /** Leads to the notice of a Page that was suspended, or that the person's plan no longer covers. */
 export function usePageSuspensionGuard() {
   const userId = useSessionStore((state) => state.session?.user.id);
-  // A read that fails keeps the last answer, so no notice is lifted by a bad network.
-  const members = useQuery({
-    queryKey: ['guard', 'member-pages', userId],
-    queryFn: () => fetchMemberPageIds(userId!),
-    enabled: !!userId,
-  });
-  const pageIds = members.data ?? [];
-  const hasPages = pageIds.length > 0;
-  const suspended = useQuery({
-    queryKey: ['guard', 'suspended-pages', pageIds],
-    queryFn: () => fetchSuspendedPages(pageIds),
-    enabled: hasPages,
-  });
-  const hidden = useQuery({
-    queryKey: ['guard', 'quota-hidden-pages', pageIds],
-    queryFn: () => fetchQuotaHiddenPages(pageIds),
-    enabled: hasPages,
-  });
-  const refreshStatus = () => {
-    if (!hasPages) return;
-    void suspended.refetch();
+  // A read that fails keeps the last result, so no notice is lifted by a bad network.
+  const pages = useQuery({ ...managedPagesQuery(userId ?? ''), enabled: !!userId });
+  const pageIds = pages.data?.map(({ id }) => id) ?? [];
+  const hidden = useQuery({ ...hiddenPagesQuery(pageIds), enabled: pages.isSuccess });
+  const watched: RealtimeRefreshSpec[] = [
+    { table: 'page_members', filter: `account_id=eq.${userId}` },
+    { table: 'accounts', filter: `id=eq.${userId}` },
+  ];
+  if (pageIds.length > 0) {
+    watched.push(
+      { table: 'pages', filter: `id=in.(${pageIds.join(',')})` },
+      { table: 'tier_limits', filter: 'limit_key=eq.PAGES_PER_PROFILE', event: 'UPDATE' },
+    );
+  }
+  useRealtimeRefresh('page-suspension-guard', userId ? watched : [], () => {
+    void pages.refetch();
     void hidden.refetch();
-  };
+  });
 
-  const own = (table: string, column: string) =>
-    userId ? [{ table, filter: `${column}=eq.${userId}` }] : [];
-  useRealtimeRefresh(
-    'page-suspension-guard-memberships',
-    own('page_members', 'account_id'),
-    members.refetch,
+  useReturnToProfile(pages);
+  useRedirects(
+    pages.data?.filter((page) => page.verification_status === 'SUSPENDED'),
+    hidden.data && pages.data?.filter(({ id }) => hidden.data.includes(id)),
   );
-  useRealtimeRefresh(
-    'page-suspension-guard-status',
-    hasPages ? [{ table: 'pages', filter: `id=in.(${pageIds.join(',')})` }] : [],
-    refreshStatus,
-  );
-  useRealtimeRefresh('page-suspension-guard-quota', own('accounts', 'id'), refreshStatus);
-  useRealtimeRefresh(
-    'page-suspension-guard-limit',
-    hasPages
-      ? [{ table: 'tier_limits', filter: 'limit_key=eq.PAGES_PER_PROFILE', event: 'UPDATE' }]
-      : [],
-    refreshStatus,
-  );
-
-  useReturnToProfile(members);
-
-  const none: PageRef[] | undefined = members.data && !hasPages ? [] : undefined;
-  useRedirects(none ?? suspended.data, none ?? hidden.data);
 }
 
 /** Whoever is no longer on the team of the Page that they act as is themselves again. */
-function useReturnToProfile({ data, refetch }: UseQueryResult<string[]>) {
+function useReturnToProfile({ data, refetch }: UseQueryResult<ManagedPage[]>) {
   const { active, setActive } = useIdentityStore();
-  const removedFrom =
-    data && active.type === 'PAGE' && !data.includes(active.pageId) ? active : undefined;
+  const isMember = !data || data.some(({ id }) => isActingAsPage(active, id));
+  const removedFrom = active.type === 'PAGE' && !isMember ? active : undefined;
   useEffect(() => {
     if (!removedFrom) return;
     let isCurrent = true;
-    // A Page may be newer than the last answer.
-    void refetch().then(({ data: pageIds, isError }) => {
-      if (!isCurrent || isError || pageIds?.includes(removedFrom.pageId)) return;
+    // A Page may be newer than the last read.
+    void refetch().then(({ data: now, isError }) => {
+      if (!isCurrent || isError || now?.some(({ id }) => id === removedFrom.pageId)) return;
       setActive({ type: 'PROFILE' });
       showToast(
         i18n.t('pages:switchProfile.removedFromTeam', { name: removedFrom.pageName }),

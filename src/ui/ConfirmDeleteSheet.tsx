@@ -1,31 +1,48 @@
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { CenteredCard } from './CenteredCard';
+import { ErrorTooltip } from './ErrorTooltip';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
 import { centeredTouchTarget } from './touch';
 
-/** The question before something is deleted for good. The caller deletes, and tells of failures. */
-export function ConfirmDeleteSheet({
-  visible,
-  message,
-  loading = false,
-  onCancel,
-  onConfirm,
-}: {
-  visible: boolean;
+interface DeleteQuestionProps {
   message: string;
   loading?: boolean;
+  /** Why the deletion failed. */
+  error?: string | null;
   onCancel: () => void;
   onConfirm: () => void;
-}) {
+}
+
+/** The question before something is deleted for good. The caller deletes, and closes it. */
+export function ConfirmDeleteSheet({
+  visible,
+  ...question
+}: DeleteQuestionProps & { visible: boolean }) {
+  return (
+    <CenteredCard visible={visible} onClose={question.onCancel} label={question.message}>
+      <DeleteQuestion {...question} />
+    </CenteredCard>
+  );
+}
+
+/** The same question inside a menu or sheet that is open already. */
+export function DeleteQuestion({
+  message,
+  loading = false,
+  error,
+  onCancel,
+  onConfirm,
+}: DeleteQuestionProps) {
   const colors = useColors();
   const { t } = useTranslation('common');
   return (
-    <CenteredCard visible={visible} onClose={onCancel} label={message}>
+    <>
       <Txt size="sm">{message}</Txt>
+      <ErrorTooltip message={error} />
       <View style={styles.buttons}>
         <Tap
           aria-label={t('cancel')}
@@ -53,7 +70,7 @@ export function ConfirmDeleteSheet({
           )}
         </Tap>
       </View>
-    </CenteredCard>
+    </>
   );
 }
 

@@ -20,6 +20,8 @@ export interface ModeratedImageProps {
   onPress?: () => void;
   /** Too small for words: a hidden picture shows only that it is, and is revealed elsewhere. */
   thumbnail?: boolean;
+  /** On the dark background of the photo viewer. */
+  fullScreen?: boolean;
 }
 
 /** A picture that moderation may have hidden, or put behind a warning. */
@@ -31,6 +33,7 @@ export function ModeratedImage({
   accessibilityLabel,
   onPress,
   thumbnail = false,
+  fullScreen = false,
 }: ModeratedImageProps) {
   const colors = useColors();
   const { t } = useTranslation('common');
@@ -41,11 +44,20 @@ export function ModeratedImage({
       <Box
         label={accessibilityLabel}
         onPress={onPress}
-        style={[styles.masked, { backgroundColor: colors.surface }, style]}
+        style={[styles.masked, { backgroundColor: fullScreen ? undefined : colors.surface }, style]}
       >
-        <Icon name="eye-off" size={iconSize.lg} color={colors.textSecondary} />
+        <Icon
+          name="eye-off"
+          size={iconSize.lg}
+          color={fullScreen ? onDark : colors.textSecondary}
+        />
         {!thumbnail && (
-          <Txt size="sm" color="textSecondary" center style={styles.maskedText}>
+          <Txt
+            size="sm"
+            color="textSecondary"
+            center
+            style={[styles.maskedText, fullScreen && styles.onPicture]}
+          >
             {t('moderatedImage.maskedLabel')}
           </Txt>
         )}

@@ -156,8 +156,8 @@ export function PagedList<T>({
   );
 }
 
-/** How long the list needs to keep the rows in their place when others come above them. */
-const SETTLING_MS = 150;
+/** When the list has moved to keep its rows in place below new ones: soon, or later on a slow phone. */
+const SETTLING_MS = [150, 600];
 
 /**
  * New rows above leave what is being read where it is. Whoever is at the top, or on the way there,
@@ -174,10 +174,19 @@ function useTop<T>(list: RefObject<FlashListRef<T> | null>, firstKey: string | u
     await list.current?.scrollToIndex({ index: 0, animated: true });
     list.current?.scrollToOffset({ offset: 0, animated: true });
   };
+  const hadRows = useRef(false);
   const showNewRows = useEffectEvent(() => {
-    if (!isAtTop.current && !isOnTheWay.current) return;
-    const timer = setTimeout(scrollToTop, SETTLING_MS);
-    return () => clearTimeout(timer);
+    const areFirst = !hadRows.current;
+    hadRows.current = firstKey !== undefined;
+    if (areFirst || (!isAtTop.current && !isOnTheWay.current)) return;
+    const timers = SETTLING_MS.map((delay) =>
+      setTimeout(() => {
+        // The list has moved by itself, which its scroll events tell late on a slow phone.
+        isAtTop.current = (list.current?.getAbsoluteLastScrollOffset() ?? 0) < 10;
+        void scrollToTop();
+      }, delay),
+    );
+    return () => timers.forEach(clearTimeout);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another first row is what it is about
   useEffect(() => showNewRows(), [firstKey]);

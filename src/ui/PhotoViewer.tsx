@@ -94,6 +94,7 @@ function Pages({
           <ModeratedImage
             uri={resolveImageUrl(item.url)}
             actions={item.moderationAction}
+            fullScreen
             resizeMode="contain"
             accessibilityLabel={t('photoViewer.imageLabel')}
             style={{ width, height }}

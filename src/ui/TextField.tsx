@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { ErrorTooltip } from './ErrorTooltip';
-import { useFieldEdge } from './field-edge';
+import { followsText, useFieldEdge } from './field-edge';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { radius, spacing, typography } from './tokens';
@@ -73,7 +73,14 @@ export function TextField({
           textAlignVertical={input.multiline ? 'top' : 'center'}
           {...input}
           {...handlers}
-          style={[styles.input, input.multiline && styles.area, { color: colors.textPrimary }]}
+          style={[
+            styles.input,
+            input.multiline && [
+              styles.area,
+              { minHeight: (input.numberOfLines ?? 4) * LINE_HEIGHT },
+            ],
+            { color: colors.textPrimary },
+          ]}
         />
         {trailing}
       </View>
@@ -94,6 +101,8 @@ export function TextField({
   );
 }
 
+const LINE_HEIGHT = 22;
+
 const styles = StyleSheet.create({
   field: { gap: spacing.xs },
   box: {
@@ -112,8 +121,14 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     fontSize: typography.size.md,
   },
-  // Room for whole lines only: the padding of a scrolled field would show half of the next.
-  area: { minHeight: 4 * 22, lineHeight: 22, marginVertical: 10, paddingVertical: 0 },
+  // The room above and below lies outside of what scrolls, so that only whole lines show.
+  area: {
+    maxHeight: 12 * LINE_HEIGHT,
+    lineHeight: LINE_HEIGHT,
+    marginVertical: 10,
+    paddingVertical: 0,
+    ...followsText,
+  },
   notes: { flexDirection: 'row', gap: spacing.sm },
   hint: { flex: 1 },
 });

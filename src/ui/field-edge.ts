@@ -1,6 +1,9 @@
 import { useState } from 'react';
-import type { TextInputProps } from 'react-native';
+import type { TextInputProps, TextStyle } from 'react-native';
 import { useColors } from './theme';
+
+/** Browsers keep a text field's height unless told to fit it to the text. */
+export const followsText = { fieldSizing: 'content' } as TextStyle;
 
 /** The edge of a text field: it shows where the keyboard writes, and what has to be corrected. */
 export function useFieldEdge(

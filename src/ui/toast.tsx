@@ -18,7 +18,7 @@ interface Toast {
 
 const useToast = create<{ toast: Toast | null }>(() => ({ toast: null }));
 
-const hideToast = () => useToast.setState({ toast: null });
+export const hideToast = () => useToast.setState({ toast: null });
 
 /** A passing word on what just happened. The newest takes the place of the one before. */
 export function showToast(text: string, tone: Tone = 'success') {

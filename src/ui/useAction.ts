@@ -13,6 +13,13 @@ export interface Action<Input extends unknown[]> {
   reset: () => void;
 }
 
+interface ActionOptions {
+  /** Shows a failure in a toast. */
+  toast?: boolean;
+  /** The text of a failure, where the general one would say too little. */
+  describe?: (error: unknown) => string;
+}
+
 /**
  * Something that a person does and that may fail: saving, sending, deleting. What follows a success,
  * such as leaving the screen, belongs at the end of `work`. Show `error` in the form, or have it
@@ -20,13 +27,13 @@ export interface Action<Input extends unknown[]> {
  */
 export function useAction<Input extends unknown[]>(
   work: (...input: Input) => Promise<unknown>,
-  { toast = false } = {},
+  { toast = false, describe = errorText }: ActionOptions = {},
 ): Action<Input> {
   const running = useRef(false);
   const { mutateAsync, isPending, error, reset } = useMutation({
     mutationFn: (input: Input) => work(...input),
     onError: (failure) => {
-      if (toast) showToast(errorText(failure), 'danger');
+      if (toast) showToast(describe(failure), 'danger');
     },
   });
   return {
@@ -43,7 +50,7 @@ export function useAction<Input extends unknown[]>(
       }
     },
     busy: isPending,
-    error: error && errorText(error),
+    error: error && describe(error),
     reset,
   };
 }

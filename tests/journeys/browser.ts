@@ -9,6 +9,8 @@ import { afterAll, afterEach, beforeAll } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { webSite } from '../../local/site.ts';
 import { startTestBackend } from '../backend.ts';
+import { makeMember, type Person } from '../person.ts';
+import { rememberSession } from './device.ts';
 
 export const PHONE = { width: 390, height: 844 };
 export const WIDE = { width: 1280, height: 800 };
@@ -17,6 +19,10 @@ export interface Place {
   backend: RunningBackend;
   /** A browser of one person's own: a fresh device at phone size, in French. */
   device(options?: BrowserContextOptions): Promise<Page>;
+  /** Somebody with a name, past the home screen's tour. */
+  member(name?: string): Promise<Person>;
+  /** The device of somebody who is signed in. */
+  open(person: Person, address?: string): Promise<Page>;
 }
 
 /**
@@ -44,6 +50,12 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
       }
       return page;
     },
+    member: (name?: string) => makeMember(place.backend, name),
+    async open(person: Person, address?: string) {
+      const page = await place.device();
+      await rememberSession(page, person, address);
+      return page;
+    },
   } as Place;
   beforeAll(async () => {
     place.backend = await startTestBackend({ site: webSite() });
@@ -61,6 +73,9 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
   });
   return place;
 }
+
+/** A button by its whole name. */
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** The controls of a page that have no name or are smaller than a finger. */
 export const faultyControls = (page: Page) =>

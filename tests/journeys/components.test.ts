@@ -1,12 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { faultyControls, openPlace } from './browser.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
 
 const soon = { timeout: 10_000 };
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function openSection(page: Page, section: string) {
   await button(page, section).click();

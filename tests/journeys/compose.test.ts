@@ -1,29 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makePage, makePerson, type Person } from '../person.ts';
-import { faultyControls, openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
+import { makePage, type Person, publishPost } from '../person.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
 
-async function makeWriter(): Promise<Person> {
-  const person = await makePerson(place.backend);
-  await place.backend.db.query(
-    `update account_settings set home_tour_seen_at = now() where account_id = $1`,
-    [person.id],
-  );
-  return person;
-}
-
 async function openComposer(person: Person): Promise<Page> {
-  const page = await place.device();
-  await rememberSession(page, person);
+  const page = await place.open(person);
   await page.getByRole('button', { name: 'Publier' }).click();
   return page;
 }
 
 const text = (page: Page) => page.getByRole('textbox', { name: 'Contenu de la publication' });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const publish = (page: Page) => button(page, 'Publier').last().click();
 
 async function postsOf(author: string) {
@@ -62,7 +50,7 @@ async function addPhotos(page: Page, files: Awaited<ReturnType<typeof drawPhotos
 }
 
 test('a text and then photos come out on top of the feed', async () => {
-  const [writer, other] = [await makeWriter(), await makeWriter()];
+  const [writer, other] = [await place.member(), await place.member()];
   await place.backend.db.query(
     `insert into posts (author_account_id, type, visibility, body)
      select $1, 'TEXT', 'MEMBERS', 'Bonjour ' || n from generate_series(1, 12) n`,
@@ -104,7 +92,7 @@ test('a text and then photos come out on top of the feed', async () => {
 });
 
 test('another try sends only what is missing, and makes no second post', async () => {
-  const writer = await makeWriter();
+  const writer = await place.member();
   const page = await openComposer(writer);
   let uploads = 0;
   await page.route('**/functions/v1/media-upload', (route) =>
@@ -136,8 +124,22 @@ test('another try sends only what is missing, and makes no second post', async (
   expect(posts[0]!.photos).toHaveLength(3);
 });
 
+test('a feed that cannot be read after publishing stays as it was', async () => {
+  const [writer, other] = [await place.member(), await place.member()];
+  await publishPost(other, 'Lu avant');
+  const page = await openComposer(writer);
+  await page.route('**/rest/v1/rpc/get_feed', (route) => route.abort());
+  await text(page).fill('Écrit dans le tunnel');
+  await publish(page);
+  await page.getByText('Impossible de joindre notre serveur', { exact: false }).waitFor();
+  await page.getByText('Lu avant').waitFor();
+  await page.unroute('**/rest/v1/rpc/get_feed');
+  await button(page, 'Accueil').click();
+  await page.getByText('Écrit dans le tunnel').waitFor();
+});
+
 test('a post changed after a lost answer replaces the first one', async () => {
-  const writer = await makeWriter();
+  const writer = await place.member();
   const page = await openComposer(writer);
   let isLost = false;
   await page.route('**/rest/v1/rpc/publish_post', async (route) => {
@@ -156,7 +158,7 @@ test('a post changed after a lost answer replaces the first one', async () => {
 });
 
 test('whoever leaves meanwhile is not disturbed, and finds a failed post again', async () => {
-  const writer = await makeWriter();
+  const writer = await place.member();
   const page = await openComposer(writer);
   const held: (() => void)[] = [];
   let isBroken = true;
@@ -180,6 +182,8 @@ test('whoever leaves meanwhile is not disturbed, and finds a failed post again',
   await button(page, 'Annuler').click();
   await button(page, 'Publier').click();
   expect(await text(page).inputValue()).toBe('Un avis qui a pris du temps');
+  // Its message would cover the buttons.
+  await expect.poll(() => page.getByText("Ta publication n'est pas partie.").count()).toBe(0);
   isBroken = false;
   await leaveFor('Publier');
   await text(page).fill('Encore une');
@@ -190,7 +194,7 @@ test('whoever leaves meanwhile is not disturbed, and finds a failed post again',
 });
 
 test('a shop with a plan sells a product with its own photo', async () => {
-  const owner = await makeWriter();
+  const owner = await place.member();
   const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
   const { db } = place.backend;
   const { rows } = await db.query<{ id: string }>(
@@ -203,8 +207,7 @@ test('a shop with a plan sells a product with its own photo', async () => {
      select id from made where name = 'Savon 11'`,
     [shop],
   );
-  const page = await place.device();
-  await rememberSession(page, owner);
+  const page = await place.open(owner);
   await page.evaluate(
     (pageId) =>
       localStorage.setItem(
@@ -239,8 +242,7 @@ test('a shop with a plan sells a product with its own photo', async () => {
     },
   ]);
 
-  const buyer = await place.device();
-  await rememberSession(buyer, await makeWriter());
+  const buyer = await place.open(await place.member());
   await button(buyer, 'Achète maintenant').click();
   await expect.poll(() => new URL(buyer.url()).pathname).toBe(`/produit/${rows[0]!.id}`);
   await buyer.goBack();

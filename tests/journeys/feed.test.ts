@@ -1,54 +1,20 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makePerson, type Person } from '../person.ts';
-import { openPlace } from './browser.ts';
+import { makePerson, publishPost } from '../person.ts';
+import { button, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace();
 
-async function makeReader(name: string): Promise<Person> {
-  const person = await makePerson(place.backend);
-  const { db } = place.backend;
-  await db.query(`update profiles set display_name = $2 where account_id = $1`, [person.id, name]);
-  await db.query(`update account_settings set home_tour_seen_at = now() where account_id = $1`, [
-    person.id,
-  ]);
-  return person;
-}
-
-async function publish(author: Person, body: string, photos = 0): Promise<string> {
-  const { data, error } = await author.client
-    .from('posts')
-    .insert({
-      author_account_id: author.id,
-      type: photos ? 'IMAGE' : 'TEXT',
-      body,
-      visibility: 'MEMBERS',
-    })
-    .select('id')
-    .single();
-  if (error) throw new Error(error.message);
-  for (let position = 0; position < photos; position++) {
-    const url = `post-media/${author.id}/${position}.jpg`;
-    await author.client.from('post_media').insert({ post_id: data.id, url, position });
-  }
-  return data.id;
-}
-
-const openFeed = async (person: Person) => {
-  const page = await place.device();
-  await rememberSession(page, person);
-  return page;
-};
 const reaction = (page: Page, name: string) => page.getByRole('button', { name }).first();
 
 test('two people, live: new posts are announced, and reactions stay', async () => {
-  const [anna, bea] = [await makeReader('Anna'), await makeReader('Bea')];
-  const page = await openFeed(bea);
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  const page = await place.open(bea);
   await page.getByText("Aucune publication pour l'instant — sois la première.").waitFor();
   // The announcement needs the channel, which opens beside the first read.
   await page.waitForTimeout(1500);
-  const post = await publish(anna, 'Bonjour tout le monde');
+  const post = await publishPost(anna, 'Bonjour tout le monde');
   await page.getByRole('button', { name: 'Recharger...' }).click();
   await page.getByText('Bonjour tout le monde').waitFor();
   expect(await page.getByRole('button', { name: 'Recharger...' }).count()).toBe(0);
@@ -82,10 +48,39 @@ test('two people, live: new posts are announced, and reactions stay', async () =
     .toEqual([{ post_id: post }]);
 });
 
+test('what is done elsewhere shows in the feed, and a post that is gone leaves it', async () => {
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  const gone = await publishPost(anna, 'Bientôt supprimée');
+  await publishPost(anna, 'On en parle ?');
+  const page = await place.open(bea);
+  const comments = button(page, 'Commentaires').first();
+  await expect.poll(() => comments.textContent()).toBe('0');
+  await comments.click();
+  await page.getByRole('textbox', { name: 'Nouveau commentaire' }).fill('Oui !');
+  await button(page, 'Envoyer').click();
+  await page.getByText('Oui !', { exact: true }).waitFor();
+  await page.goBack();
+  await expect.poll(() => comments.textContent()).toBe('1');
+
+  await place.backend.db.query('delete from posts where id = $1', [gone]);
+  const card = page.getByText('Bientôt supprimée');
+  await button(page, 'Aimer').nth(1).click();
+  await expect.poll(() => card.count()).toBe(0);
+
+  // By keyboard the menu opens at its button, too.
+  const menu = button(page, "Plus d'options").first();
+  await menu.press('Enter');
+  const [opener, entry] = [
+    await menu.boundingBox(),
+    await button(page, 'Signaler la publication').boundingBox(),
+  ];
+  expect(Math.abs(entry!.y - opener!.y)).toBeLessThan(150);
+});
+
 test('a long text unfolds and a photo opens without leaving the feed', async () => {
-  const anna = await makeReader('Anna');
-  await publish(anna, `${'Une histoire de tresses. '.repeat(10)}Fin.`, 5);
-  const page = await openFeed(anna);
+  const anna = await place.member('Anna');
+  await publishPost(anna, `${'Une histoire de tresses. '.repeat(10)}Fin.`, { photos: 5 });
+  const page = await place.open(anna);
   await page.getByRole('button', { name: 'Voir plus' }).first().click();
   await page.getByText(/Fin\.$/).waitFor();
   await page.getByText('+1').waitFor();
@@ -101,10 +96,10 @@ test('a long text unfolds and a photo opens without leaving the feed', async () 
 });
 
 test('without a network the last page is there, for whoever read it', async () => {
-  const [anna, bea] = [await makeReader('Anna'), await makeReader('Bea')];
-  for (let n = 0; n < 4; n++) await publish(anna, `Sous une photo ${n}`, 1);
-  await publish(anna, 'Lu dans le taxi');
-  const page = await openFeed(anna);
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  for (let n = 0; n < 4; n++) await publishPost(anna, `Sous une photo ${n}`, { photos: 1 });
+  await publishPost(anna, 'Lu dans le taxi');
+  const page = await place.open(anna);
   await page.getByText('Lu dans le taxi').waitFor();
   await page.route('**/rest/v1/rpc/get_feed', (route) => route.abort());
   let scrolls = 0;
@@ -120,13 +115,13 @@ test('without a network the last page is there, for whoever read it', async () =
 });
 
 test('a thousand posts keep a few cards in the page', async () => {
-  const anna = await makeReader('Anna');
+  const anna = await place.member('Anna');
   await place.backend.db.query(
     `insert into posts (author_account_id, type, body, visibility)
      select $1, 'TEXT', 'Publication ' || n, 'MEMBERS' from generate_series(1, 1000) n`,
     [anna.id],
   );
-  const page = await openFeed(anna);
+  const page = await place.open(anna);
   await page
     .getByText(/^Publication/)
     .first()
@@ -185,7 +180,7 @@ test('who reads a post comes back to the same place, and nothing was loaded mean
 });
 
 test('Tab and screen readers meet the posts in the order in which they are seen', async () => {
-  const anna = await makeReader('Anna');
+  const anna = await place.member('Anna');
   await place.backend.db.query(
     `with made as (
        insert into posts (author_account_id, type, body, visibility)
@@ -195,7 +190,7 @@ test('Tab and screen readers meet the posts in the order in which they are seen'
      select id, 'post-media/a.jpg', 0 from made where body ~ '[37]$'`,
     [anna.id],
   );
-  const page = await openFeed(anna);
+  const page = await place.open(anna);
   const posts = page.getByText(/^Publication \d+$/);
   await posts.first().waitFor();
   await page.mouse.move(200, 400);
@@ -228,7 +223,7 @@ test('Tab and screen readers meet the posts in the order in which they are seen'
 });
 
 test('the tour explains two buttons, once', async () => {
-  const page = await openFeed(await makePerson(place.backend));
+  const page = await place.open(await makePerson(place.backend));
   await page.getByRole('heading', { name: 'Scanner' }).waitFor();
   await page.getByRole('button', { name: 'Suivant' }).click();
   await page.getByRole('heading', { name: 'Publier' }).waitFor();

@@ -1,28 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makePage, makePerson, type Person } from '../person.ts';
-import { faultyControls, openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
+import { makePage } from '../person.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
 
-async function makeOwner(): Promise<Person> {
-  const owner = await makePerson(place.backend);
-  await place.backend.db.query(
-    `update account_settings set home_tour_seen_at = now() where account_id = $1`,
-    [owner.id],
-  );
-  return owner;
-}
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(name) });
 
 test('an owner speaks as her shop, and as herself again', async () => {
-  const owner = await makeOwner();
+  const owner = await place.member();
   const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
-  const page = await place.device();
-  await rememberSession(page, owner);
+  const page = await place.open(owner);
 
   await button(page, 'Page').click();
   await row(page, 'Personne.*Actif').waitFor();
@@ -50,13 +38,12 @@ test('an owner speaks as her shop, and as herself again', async () => {
 });
 
 test('a Page beyond the plan cannot be chosen, and a suspended one lets go', async () => {
-  const owner = await makeOwner();
+  const owner = await place.member();
   const { db } = place.backend;
   const suspended = await makePage(place.backend, owner, { name: 'Institut Perle' });
   for (const name of ['Chez Awa', 'Coin Beauté']) await makePage(place.backend, owner, { name });
   await db.query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [suspended]);
-  const page = await place.device();
-  await rememberSession(page, owner, '/switch-profile');
+  const page = await place.open(owner, '/switch-profile');
 
   await row(page, 'Coin Beauté.*Masquée').click();
   await page.getByText('Tu gères déjà 2 Pages').waitFor();

@@ -1,57 +1,21 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makePage, makePerson, type Person } from '../person.ts';
-import { faultyControls, openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
+import { makePage, publishPost } from '../person.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
 const query = async <T>(sql: string, values: unknown[] = []) =>
   (await place.backend.db.query<T>(sql, values)).rows;
 
-async function makeMember(name: string): Promise<Person> {
-  const person = await makePerson(place.backend);
-  await query('update profiles set display_name = $2, handle = $3 where account_id = $1', [
-    person.id,
-    name,
-    `${name.toLowerCase()}.${person.id.slice(0, 8)}`,
-  ]);
-  await query('update account_settings set home_tour_seen_at = now() where account_id = $1', [
-    person.id,
-  ]);
-  return person;
-}
+const QUESTION = 'Qui connaît un bon salon ? ';
 
-async function publish(author: Person, columns: Record<string, unknown> = {}): Promise<string> {
-  const { data, error } = await author.client
-    .from('posts')
-    .insert({
-      author_account_id: author.id,
-      type: 'TEXT',
-      body: 'Qui connaît un bon salon ?',
-      visibility: 'MEMBERS',
-      ...columns,
-    })
-    .select('id')
-    .single();
-  if (error) throw new Error(error.message);
-  return data.id;
-}
-
-async function open(person: Person, address: string): Promise<Page> {
-  const page = await place.device();
-  await rememberSession(page, person, address);
-  return page;
-}
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const comment = (page: Page) => page.getByRole('textbox', { name: 'Nouveau commentaire' });
 
 test('reactions and answers show on the author’s screen as they are given', async () => {
-  const [anna, bea] = [await makeMember('Anna'), await makeMember('Bea')];
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
   // Long enough for the discussion to begin below the screen.
-  const long = { type: 'IMAGE', body: 'Qui connaît un bon salon ? '.repeat(60) };
-  const address = `/post/${await publish(anna, long)}`;
-  const [hers, mine] = [await open(bea, address), await open(anna, address)];
+  const address = `/post/${await publishPost(anna, QUESTION.repeat(60), { type: 'IMAGE' })}`;
+  const [hers, mine] = [await place.open(bea, address), await place.open(anna, address)];
   await mine.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
   await mine.waitForTimeout(1500);
 
@@ -84,9 +48,9 @@ test('reactions and answers show on the author’s screen as they are given', as
 });
 
 test('a comment or a share that could not be sent stays, and is sent once', async () => {
-  const anna = await makeMember('Anna');
-  const post = await publish(anna);
-  const page = await open(anna, `/post/${post}`);
+  const anna = await place.member('Anna');
+  const post = await publishPost(anna, QUESTION);
+  const page = await place.open(anna, `/post/${post}`);
   await button(page, 'Envoyer').click();
   await page.getByText("Écris quelque chose avant d'envoyer").waitFor();
 
@@ -122,14 +86,14 @@ test('a comment or a share that could not be sent stays, and is sent once', asyn
 });
 
 test('authors change and delete what they wrote; a post that is gone says so', async () => {
-  const [anna, bea] = [await makeMember('Anna'), await makeMember('Bea')];
-  const post = await publish(anna);
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  const post = await publishPost(anna, QUESTION);
   await anna.client
     .from('comments')
     .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
-  const page = await open(anna, '/');
+  const page = await place.open(anna, '/');
   await page.getByText('Qui connaît un bon salon ?').first().click();
-  const hers = await open(bea, `/post/${post}`);
+  const hers = await place.open(bea, `/post/${post}`);
 
   await button(page, "Plus d'options").last().click();
   await button(page, 'Modifier').click();
@@ -163,21 +127,21 @@ test('authors change and delete what they wrote; a post that is gone says so', a
 });
 
 test('a shop’s buttons lead to the product, to nothing while it is suspended, and to a talk', async () => {
-  const [anna, bea] = [await makeMember('Anna'), await makeMember('Bea')];
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
   const shop = await makePage(place.backend, anna, { name: 'Maison Anna', tier: 'BUSINESS' });
   const [product] = await query<{ id: string }>(
     `insert into products (page_id, name) values ($1, 'Savon') returning id`,
     [shop],
   );
   const asShop = { author_account_id: null, author_page_id: shop, visibility: 'PUBLIC' };
-  const sale = await publish(anna, {
+  const sale = await publishPost(anna, QUESTION, {
     ...asShop,
     cta_type: 'BUY_NOW',
     cta_product_id: product!.id,
   });
-  const talk = await publish(anna, { ...asShop, cta_type: 'MESSAGE' });
+  const talk = await publishPost(anna, QUESTION, { ...asShop, cta_type: 'MESSAGE' });
 
-  const page = await open(bea, `/post/${sale}`);
+  const page = await place.open(bea, `/post/${sale}`);
   await button(page, 'Achète maintenant').click();
   await expect.poll(() => new URL(page.url()).pathname).toBe(`/produit/${product!.id}`);
   await query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [shop]);
@@ -204,21 +168,21 @@ test('a shop’s buttons lead to the product, to nothing while it is suspended, 
 
 test('statistics count each reader once, and are the author’s alone', async () => {
   const [anna, bea, chloe] = [
-    await makeMember('Anna'),
-    await makeMember('Bea'),
-    await makeMember('Chloe'),
+    await place.member('Anna'),
+    await place.member('Bea'),
+    await place.member('Chloe'),
   ];
-  const post = await publish(anna);
+  const post = await publishPost(anna, QUESTION);
   for (const reader of [bea, chloe]) {
-    const page = await open(reader, `/post/${post}`);
+    const page = await place.open(reader, `/post/${post}`);
     await page.getByText('Qui connaît un bon salon ?').first().waitFor();
     await page.reload();
     await comment(page).waitFor();
   }
-  const hers = await open(bea, `/post/stats/${post}`);
+  const hers = await place.open(bea, `/post/stats/${post}`);
   await hers.getByText('Statistiques indisponibles pour ce compte.').waitFor();
 
-  const mine = await open(anna, `/post/${post}`);
+  const mine = await place.open(anna, `/post/${post}`);
   await mine.getByText('Statistiques…').click();
   const views = mine.getByText('Vues', { exact: true }).locator('..');
   await expect.poll(() => views.textContent()).toBe('2Vues');

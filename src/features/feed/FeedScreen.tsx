@@ -2,10 +2,10 @@ import { router, useIsFocused } from 'expo-router';
 import { type RefObject, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { type ActiveActor, useActiveActor } from '#/core/actor';
+import type { ActiveActor } from '#/core/actor';
 import { errorText } from '#/core/errors';
+import { ForActor } from '#/core/ForActor';
 import { useRealtimeRefresh } from '#/core/realtime';
-import { useSessionStore } from '#/core/session';
 import { useHasUnreadMessages } from '#/features/messaging/unread';
 import { useNotificationBadgeSync, useUnseenNotifications } from '#/features/notifications/unseen';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -32,42 +32,27 @@ import { HomeTabBar } from './components/HomeTabBar';
 import { PUBLISH_SIZE, PublishButton } from './components/PublishButton';
 import { feedItemKey } from './feed';
 import { useHomeTour } from './home-tour';
-import { removePostFromFeed, updatePostInFeed, useFeed, useFeedStarts } from './use-feed';
+import { reloadFeed, useFeed, useFeedStarts } from './use-feed';
 import { useViewRecorder } from './use-view-recorder';
 
 export function FeedScreen() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
-  const actor = useActiveActor();
   const starts = useFeedStarts(({ count }) => count);
-  if (!accountId || !actor) return null;
-  const owner = actor.kind === 'PAGE' ? `${accountId}:${actor.pageId}` : accountId;
-  return <Home key={`${owner}:${starts}`} accountId={accountId} actor={actor} owner={owner} />;
+  return <ForActor>{(actor) => <Home key={starts} actor={actor} />}</ForActor>;
 }
 
-function Home({
-  accountId,
-  actor,
-  owner,
-}: {
-  accountId: string;
-  actor: ActiveActor;
-  owner: string;
-}) {
+function Home({ actor }: { actor: ActiveActor }) {
   const colors = useColors();
   const { t } = useTranslation('feed');
   const { width } = useWindowDimensions();
   const margin = Math.max(spacing.md, (width - webContentMaxWidth) / 2);
 
-  const { query, items, reload } = useFeed(actor, owner);
-  const { handlers, sheets } = usePostSheets(actor, {
-    update: updatePostInFeed,
-    remove: removePostFromFeed,
-  });
-  const viewability = useViewRecorder(actor);
+  const { query, items } = useFeed(actor);
+  const { handlers, sheets } = usePostSheets(actor);
+  const viewability = useViewRecorder(actor, items);
   const unread = useHasUnreadMessages(actor);
   const unseen = useUnseenNotifications(actor);
   useNotificationBadgeSync(unseen);
-  const tour = useHomeTour(accountId);
+  const tour = useHomeTour(actor.accountId);
   const isFocused = useIsFocused();
 
   const [hasNews, setHasNews] = useState(false);
@@ -78,6 +63,7 @@ function Home({
       { table: 'shares', event: 'INSERT' },
     ],
     () => setHasNews(true),
+    { catchUp: false },
   );
 
   const list = useRef<{ scrollToTop: () => void }>(null);
@@ -88,7 +74,7 @@ function Home({
   const refresh = () => {
     setHasNews(false);
     setRefreshing(true);
-    return reload().finally(() => setRefreshing(false));
+    return reloadFeed(actor).finally(() => setRefreshing(false));
   };
   const goHome = () => {
     list.current?.scrollToTop();

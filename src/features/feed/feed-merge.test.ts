@@ -60,12 +60,14 @@ describe('mixing reposts into the feed', () => {
   });
 });
 
-it('tells a post once, however often and in whatever way it is in view', () => {
+it('counts a post once, however often and in whatever way it is in view', () => {
   const tracker = createViewTracker();
-  tracker.see(0, ['a', 'b']);
-  tracker.see(1, ['b', 'c']);
-  expect(tracker.takeNew()).toEqual(['a', 'b', 'c']);
+  const posts = ['a', 'b', 'c', 'd'];
+  tracker.see(0, [0, 1]);
+  tracker.see(1, [1, 2]);
+  expect(tracker.takeNew(posts)).toEqual(['a', 'b', 'c']);
   tracker.see(0, []);
-  tracker.see(0, ['a', 'd']);
-  expect(tracker.takeNew()).toEqual(['d']);
+  tracker.see(0, [0, 3]);
+  expect(tracker.takeNew(posts)).toEqual(['d']);
+  expect(tracker.takeNew(['new', ...posts]), 'after a refresh').toEqual(['new']);
 });

@@ -2,16 +2,11 @@ import { type ActiveActor, actorPageId } from '#/core/actor';
 import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { completePosts, type FullPost, fetchPosts, type Post } from '../posts/posts';
+import { completePosts, type FullPost, fetchPosts } from '../posts/posts';
 import { fetchShares, type Share } from '../posts/shares';
 import { type FeedPosition, mergeFeed, PAGE_SIZE, startOfFeed } from './feed-merge';
 
-export interface FeedRepost {
-  id: string;
-  createdAt: string;
-  comment: string | null;
-  accountId: string | null;
-  pageId: string | null;
+export interface FeedRepost extends Share {
   sharer?: AuthorInfo;
 }
 
@@ -37,14 +32,13 @@ async function fetchRepostPercent(): Promise<number> {
 }
 
 async function fetchRows(cursor: string | null, actor: ActiveActor) {
-  const rows = unwrap(
+  return unwrap(
     await supabase.rpc('get_feed', {
       p_cursor: cursor,
       p_limit: PAGE_SIZE,
       p_viewer_page_id: actorPageId(actor),
     }),
   );
-  return rows as (Post & { next_cursor: string | null })[];
 }
 
 /** One page of the home feed with all that its cards show: the first, or the one from a position. */
@@ -75,21 +69,13 @@ export async function fetchFeedPage(
     const post = postOf.get(item.kind === 'post' ? item.row.id : item.share.post_id);
     if (!post) return [];
     if (item.kind === 'post') return [{ kind: 'post', post }];
-    const { id, created_at, comment, account_id, actor_page_id } = item.share;
-    const repost = {
-      id,
-      createdAt: created_at,
-      comment,
-      accountId: account_id,
-      pageId: actor_page_id,
-      sharer: sharers[authorKey(sharerRef(item.share))],
-    };
+    const repost = { ...item.share, sharer: sharers[authorKey(sharerRef(item.share))] };
     return [{ kind: 'repost', post, repost }];
   });
   return { items, next };
 }
 
-const sharerRef = ({ account_id, actor_page_id }: Share) => ({
+export const sharerRef = ({ account_id, actor_page_id }: Share) => ({
   authorAccountId: account_id,
   authorPageId: actor_page_id,
 });

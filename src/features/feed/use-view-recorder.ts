@@ -1,5 +1,5 @@
 import type { ViewToken } from '@shopify/flash-list';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import type { ActiveActor } from '#/core/actor';
 import { recordPostView } from '../posts/posts';
 import type { FeedItem } from './feed';
@@ -8,8 +8,8 @@ import { createViewTracker } from './view-tracker';
 // A short post counts once most of it shows, a tall one once it fills much of the screen.
 const MEASURES = [{ itemVisiblePercentThreshold: 60 }, { viewAreaCoveragePercentThreshold: 40 }];
 
-/** Tells the backend which posts were seen. Answers what the list needs to report them. */
-export function useViewRecorder(actor: ActiveActor) {
+/** Has the backend count the posts that are seen. Returns what the list needs for that. */
+export function useViewRecorder(actor: ActiveActor, items: FeedItem[]) {
   const [tracker] = useState(createViewTracker);
   const [pairs] = useState(() =>
     MEASURES.map((viewabilityConfig, measure) => ({
@@ -17,17 +17,19 @@ export function useViewRecorder(actor: ActiveActor) {
       onViewableItemsChanged: ({ viewableItems }: { viewableItems: ViewToken<FeedItem>[] }) =>
         tracker.see(
           measure,
-          viewableItems.map(({ item }) => item.post.id),
+          viewableItems.flatMap(({ index }) => index ?? []),
         ),
     })),
   );
+  const record = useEffectEvent(() => {
+    // A refresh puts other posts into rows that stay in view, of which the list says nothing.
+    for (const id of tracker.takeNew(items.map(({ post }) => post.id))) {
+      recordPostView(id, 'FEED', actor).catch(() => undefined);
+    }
+  });
   useEffect(() => {
-    const timer = setInterval(() => {
-      for (const id of tracker.takeNew()) {
-        recordPostView(id, 'FEED', actor).catch(() => undefined);
-      }
-    }, 1000);
+    const timer = setInterval(() => record(), 1000);
     return () => clearInterval(timer);
-  }, [actor, tracker]);
+  }, []);
   return pairs;
 }

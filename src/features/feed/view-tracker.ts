@@ -1,15 +1,16 @@
-/** Which posts are in view by any of several measures, and which of them were told already. */
+/** Which rows of the feed are in view, by any of several measures, and which posts were counted. */
 export function createViewTracker() {
-  const inView: string[][] = [];
-  const told = new Set<string>();
+  const inView: number[][] = [];
+  const counted = new Set<string>();
   return {
-    see(measure: number, postIds: string[]) {
-      inView[measure] = postIds;
+    see(measure: number, rows: number[]) {
+      inView[measure] = rows;
     },
-    /** The posts in view that were not answered before. */
-    takeNew(): string[] {
-      const fresh = [...new Set(inView.flat())].filter((id) => !told.has(id));
-      for (const id of fresh) told.add(id);
+    /** The posts in view that were not returned before. `postIds` has the post of each row now. */
+    takeNew(postIds: string[]): string[] {
+      const seen = inView.flat().flatMap((row) => postIds[row] ?? []);
+      const fresh = [...new Set(seen)].filter((id) => !counted.has(id));
+      for (const id of fresh) counted.add(id);
       return fresh;
     },
   };

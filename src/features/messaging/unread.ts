@@ -1,9 +1,8 @@
-import { useQuery } from '@tanstack/react-query';
-import type { ActiveActor } from '#/core/actor';
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { type ActiveActor, actorId } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap, unwrapCount } from '#/core/errors';
 import { useRealtimeRefresh } from '#/core/realtime';
-import { useSessionStore } from '#/core/session';
 
 async function pageHasUnread(pageId: string): Promise<boolean> {
   const unread = unwrapCount(
@@ -40,14 +39,17 @@ async function accountHasUnread(accountId: string): Promise<boolean> {
   return isUnread || unwrapCount(requests) > 0;
 }
 
+export const unreadMessagesQuery = (actor: ActiveActor) =>
+  queryOptions({
+    queryKey: ['messages', 'unread', actorId(actor)],
+    queryFn: () =>
+      actor.kind === 'PAGE' ? pageHasUnread(actor.pageId) : accountHasUnread(actor.accountId),
+  });
+
 /** Whether messages, or requests to write, wait for the acting identity. */
 export function useHasUnreadMessages(actor: ActiveActor): boolean {
-  const accountId = useSessionStore((state) => state.session?.user.id);
-  const id = actor.kind === 'PAGE' ? actor.pageId : actor.accountId;
-  const { data = false, refetch } = useQuery({
-    queryKey: ['messages', 'unread', id],
-    queryFn: () => (actor.kind === 'PAGE' ? pageHasUnread(id) : accountHasUnread(id)),
-  });
+  const { accountId } = actor;
+  const { data = false, refetch } = useQuery(unreadMessagesQuery(actor));
   useRealtimeRefresh(
     'feed-messages',
     [

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { type ActiveActor, recipientColumn } from '#/core/actor';
 import { supabase } from '#/core/client';
@@ -6,10 +6,10 @@ import { unwrapCount } from '#/core/errors';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { clearNotificationTray, setBadgeCount } from '#/platform/badge';
 
-/** How many notifications the acting identity has not seen; none until that is known. */
-export function useUnseenNotifications(actor: ActiveActor): number | undefined {
+/** How many notifications the acting identity has not seen. */
+export function unseenCountQuery(actor: ActiveActor) {
   const [column, id] = recipientColumn(actor);
-  const { data, refetch } = useQuery({
+  return queryOptions({
     queryKey: ['notifications', 'unseen', id],
     queryFn: async () =>
       unwrapCount(
@@ -20,6 +20,12 @@ export function useUnseenNotifications(actor: ActiveActor): number | undefined {
           .is('seen_at', null),
       ),
   });
+}
+
+/** That number, kept up to date; undefined until it is known. */
+export function useUnseenNotifications(actor: ActiveActor): number | undefined {
+  const [column, id] = recipientColumn(actor);
+  const { data, refetch } = useQuery(unseenCountQuery(actor));
   useRealtimeRefresh(
     'feed-notifications',
     [{ table: 'notifications', filter: `${column}=eq.${id}` }],

@@ -1,27 +1,23 @@
-import type { ActiveActor } from '#/core/actor';
-import { authorColumns } from '#/core/actor';
+import { type ActiveActor, authorColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { insertOnce } from '#/core/sending-ids';
 
-export interface Comment {
-  id: string;
-  body: string;
-  author_account_id: string | null;
-  author_page_id: string | null;
-  parent_comment_id: string | null;
-  created_at: string;
-}
+export type Comment = Pick<
+  Row<'comments'>,
+  'id' | 'body' | 'author_account_id' | 'author_page_id' | 'parent_comment_id' | 'created_at'
+>;
 
-/** Of what is typed; the handle of whoever is answered comes on top. */
+/** Of what is typed; a reply also has the handle of the person it is for. */
 export const COMMENT_MAX_LENGTH = 1000;
 
 const COMMENT_COLUMNS =
   'id, body, author_account_id, author_page_id, parent_comment_id, created_at';
-/** A hosted backend cuts longer replies without a word. */
+/** A hosted backend silently cuts longer results. */
 const ROWS_PER_READ = 1000;
 
-/** All comments on a post, answers included, oldest first. */
+/** All comments on a post, replies included, oldest first. */
 export async function fetchComments(postId: string): Promise<Comment[]> {
   const comments: Comment[] = [];
   for (;;) {
@@ -40,7 +36,7 @@ export async function fetchComments(postId: string): Promise<Comment[]> {
   }
 }
 
-/** An answer begins with the handle of whoever is answered, if they have one. */
+/** A reply begins with the handle of the person it is for, if they have one. */
 export const replyBody = (text: string, handle?: string | null) =>
   handle ? `@${handle} ${text.trim()}` : text.trim();
 

@@ -1,5 +1,4 @@
-import type { ActiveActor } from '#/core/actor';
-import { actorColumns } from '#/core/actor';
+import { type ActiveActor, actorColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Post } from './posts';
 

@@ -1,39 +1,37 @@
+import { queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorPageId, authorRef } from '#/core/actor';
 import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import type { PostEngagement } from '../reactions/reaction-counts';
 import type { PostReaction } from '../reactions/reaction-kinds';
-import type { PostCtaType } from './post-rules';
-
-export type PostVisibility = 'MEMBERS' | 'FRIENDS' | 'PUBLIC';
 
 /** A post as it is read. It shows photos when it has any, whatever its type. */
-export interface Post {
-  id: string;
-  body: string | null;
-  author_account_id: string | null;
-  author_page_id: string | null;
-  visibility: PostVisibility;
-  cta_type: PostCtaType | null;
-  cta_product_id: string | null;
-  created_at: string;
-}
+export type Post = Pick<
+  Row<'posts'>,
+  | 'id'
+  | 'body'
+  | 'author_account_id'
+  | 'author_page_id'
+  | 'visibility'
+  | 'cta_type'
+  | 'cta_product_id'
+  | 'created_at'
+>;
+export type PostVisibility = Post['visibility'];
 
-export interface PostMediaItem {
-  /** A stored picture. */
-  url: string;
-  altText: string | null;
-  width: number | null;
-  height: number | null;
-  moderationAction: string[] | null;
-}
+/** A photo of a post; its `url` is a stored picture. */
+export type PostMedia = Pick<
+  Row<'post_media'>,
+  'url' | 'alt_text' | 'width' | 'height' | 'moderation_action'
+>;
 
 /** A post with all that its card shows. */
 export interface FullPost extends Post {
   /** None when the author could not be read. */
   author?: AuthorInfo;
-  media: PostMediaItem[];
+  media: PostMedia[];
   engagement: PostEngagement;
 }
 
@@ -41,11 +39,12 @@ const POST_COLUMNS =
   'id, body, author_account_id, author_page_id, visibility, cta_type, cta_product_id, created_at';
 
 const NO_ENGAGEMENT: PostEngagement = {
-  likeCount: 0,
-  myReaction: null,
-  commentCount: 0,
-  shareCount: 0,
-  sharedByMe: false,
+  like_count: 0,
+  reaction_count: 0,
+  my_reaction: null,
+  comment_count: 0,
+  share_count: 0,
+  shared_by_me: false,
 };
 
 /** The posts among these that can still be read, in no order. */
@@ -56,18 +55,24 @@ export async function fetchPosts(ids: string[]): Promise<Post[]> {
   );
 }
 
-/** One post with all that its screen shows; none when it is gone or not for this reader. */
-export async function fetchFullPost(id: string, actor: ActiveActor): Promise<FullPost | null> {
+async function fetchFullPost(id: string, actor: ActiveActor): Promise<FullPost | null> {
   const post: Post | null = unwrap(
     await supabase.from('posts').select(POST_COLUMNS).eq('id', id).maybeSingle(),
   );
   return post && (await completePosts([post], actor))[0]!;
 }
 
+/** One post with all that its screen shows; null when it is gone or not for this reader. */
+export const postQuery = (id: string, actor: ActiveActor) =>
+  queryOptions({
+    queryKey: ['posts', 'one', id, actorPageId(actor)],
+    queryFn: () => fetchFullPost(id, actor),
+  });
+
 /** The photos of each post, in their order; a post without photos has no entry. */
 export async function fetchPostMedia(
   postIds: string[],
-): Promise<Partial<Record<string, PostMediaItem[]>>> {
+): Promise<Partial<Record<string, PostMedia[]>>> {
   if (postIds.length === 0) return {};
   const rows = unwrap(
     await supabase
@@ -76,16 +81,10 @@ export async function fetchPostMedia(
       .in('post_id', postIds)
       .order('position'),
   );
-  const media: Record<string, PostMediaItem[]> = {};
-  for (const { post_id, url, alt_text, width, height, moderation_action } of rows) {
+  const media: Record<string, PostMedia[]> = {};
+  for (const { post_id, ...photo } of rows) {
     media[post_id] ??= [];
-    media[post_id].push({
-      url,
-      altText: alt_text,
-      width,
-      height,
-      moderationAction: moderation_action,
-    });
+    media[post_id].push(photo);
   }
   return media;
 }
@@ -102,17 +101,12 @@ export async function fetchPostEngagement(
       p_viewer_page_id: actorPageId(actor),
     }),
   );
-  const engagement: Record<string, PostEngagement> = {};
-  for (const row of rows) {
-    engagement[row.post_id] = {
-      likeCount: row.like_count,
-      myReaction: row.my_reaction as PostReaction | null,
-      commentCount: row.comment_count,
-      shareCount: row.share_count,
-      sharedByMe: row.shared_by_me,
-    };
-  }
-  return engagement;
+  return Object.fromEntries(
+    rows.map(({ post_id, my_reaction, ...counts }) => [
+      post_id,
+      { ...counts, my_reaction: my_reaction as PostReaction | null },
+    ]),
+  );
 }
 
 /** Reads what belongs to the posts, side by side. */
@@ -131,7 +125,7 @@ export async function completePosts(posts: Post[], actor: ActiveActor): Promise<
   }));
 }
 
-/** Answers the body as it is stored: none for an empty text. */
+/** Returns the body as it is stored: null for an empty text. */
 export async function updatePostBody(postId: string, text: string): Promise<string | null> {
   const { body } = unwrap(
     await supabase
@@ -148,7 +142,7 @@ export async function deletePost(postId: string): Promise<void> {
   unwrap(await supabase.rpc('delete_post', { p_post_id: postId }));
 }
 
-/** Counts once per post and identity, however often it is told; never fails. */
+/** Counts once per post and identity, however often it is called; never fails. */
 export async function recordPostView(
   postId: string,
   source: 'FEED' | 'POST_DETAIL',

@@ -1,18 +1,14 @@
-import type { ActiveActor } from '#/core/actor';
-import { actorColumns } from '#/core/actor';
+import { type ActiveActor, actorColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { insertOnce } from '#/core/sending-ids';
 
 /** A repost. */
-export interface Share {
-  id: string;
-  post_id: string;
-  account_id: string | null;
-  actor_page_id: string | null;
-  comment: string | null;
-  created_at: string;
-}
+export type Share = Pick<
+  Row<'shares'>,
+  'id' | 'post_id' | 'account_id' | 'actor_page_id' | 'comment' | 'created_at'
+>;
 
 /** The newest reposts; `before` goes on from the time of an earlier one. */
 export async function fetchShares(limit: number, before: string | null): Promise<Share[]> {

@@ -5,15 +5,17 @@ import { errorText } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { showToast } from '#/ui/toast';
+import { useAction } from '#/ui/useAction';
 import { ReactionPicker } from '../reactions/ReactionPicker';
-import { nextReaction, type PostEngagement, withPostReaction } from '../reactions/reaction-counts';
+import { nextReaction, withOwnShare, withPostReaction } from '../reactions/reaction-counts';
 import type { PostReaction } from '../reactions/reaction-kinds';
 import { toggleReaction } from '../reactions/reactions';
 import { CtaMessageForm } from './components/CtaMessageForm';
 import { EditPostModal } from './components/EditPostModal';
 import type { PostHandlers } from './components/PostCard';
-import { anchorOf, PostMenuSheet } from './components/PostMenuSheet';
+import { measureAnchor, PostMenuSheet } from './components/PostMenuSheet';
 import { ShareModal } from './components/ShareModal';
+import { changePost, removePost } from './post-changes';
 import { maxPostBodyLength } from './post-rules';
 import { deletePost, type FullPost, fetchPostEngagement, updatePostBody } from './posts';
 import { sharePost } from './shares';
@@ -21,108 +23,59 @@ import { sharePost } from './shares';
 type Sheet = 'photos' | 'reactions' | 'menu' | 'share' | 'edit' | 'message';
 
 /**
- * All that can be done with a post beside opening it: answers the handlers for its card, and the
- * sheets that they open, for the screen to show. `update` changes the post wherever it is on screen.
+ * All that can be done with a post beside opening it: returns the handlers for its card, and the
+ * sheets that they open, for the screen to show. What is done shows in every list.
  */
-export function usePostSheets(
-  actor: ActiveActor,
-  {
-    update,
-    remove,
-  }: {
-    update: (postId: string, change: (post: FullPost) => FullPost) => void;
-    /** Takes a deleted post off the screen. */
-    remove: (postId: string) => void;
-  },
-) {
+export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: () => void } = {}) {
   const [sheet, setSheet] = useState<Sheet | null>(null);
   // Kept while its sheet closes.
   const [post, setPost] = useState<FullPost | null>(null);
   const [photo, setPhoto] = useState(0);
   const [anchor, setAnchor] = useState({ x: 0, y: 0 });
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   const [shareIds] = useState(createSendingIds);
+
+  const close = () => setSheet(null);
+  /** Meanwhile the person may have closed the sheet and opened another. */
+  const closeIf = (done: Sheet) => setSheet((open) => (open === done ? null : open));
+
+  const share = useAction(async ({ id }: FullPost, comment: string) => {
+    await sharePost(actor, { id: shareIds.idOf(actor, id, comment), postId: id, comment });
+    shareIds.arrived();
+    changePost(id, (shown) => ({ ...shown, engagement: withOwnShare(shown.engagement) }));
+    closeIf('share');
+  });
+  const save = useAction(async ({ id }: FullPost, text: string) => {
+    const body = await updatePostBody(id, text);
+    changePost(id, (shown) => ({ ...shown, body }));
+    closeIf('edit');
+  });
+  const remove = useAction(async ({ id }: FullPost) => {
+    await deletePost(id);
+    closeIf('menu');
+    removePost(id);
+    onDeleted?.();
+  });
+
   const show = (next: Sheet, target: FullPost) => {
-    setError(null);
+    for (const action of [share, save, remove]) action.reset();
     setPost(target);
     setSheet(next);
   };
-  const close = () => setSheet(null);
-
-  /** Does what the open sheet asked for, and closes it; a failure is told in the sheet. */
-  const run = async (work: () => Promise<void>): Promise<boolean> => {
-    const asking = sheet;
-    setBusy(true);
-    setError(null);
-    let done = false;
-    try {
-      await work();
-      done = true;
-      // Meanwhile the person may have closed it and opened another.
-      setSheet((open) => (open === asking ? null : open));
-    } catch (failure) {
-      setError(errorText(failure));
-    }
-    setBusy(false);
-    return done;
-  };
-
-  const setEngagement = (
-    postId: string,
-    change: (counts: PostEngagement) => PostEngagement | undefined,
-  ) =>
-    update(postId, (shown) => ({
-      ...shown,
-      engagement: change(shown.engagement) ?? shown.engagement,
-    }));
-
-  const react = async ({ id, engagement: { myReaction } }: FullPost, kind: PostReaction) => {
-    setEngagement(id, (counts) => withPostReaction(counts, nextReaction(myReaction, kind)));
-    try {
-      await toggleReaction('post', id, actor, kind, myReaction);
-    } catch (error) {
-      showToast(errorText(error), 'danger');
-      const stored = await fetchPostEngagement([id], actor).catch(() => null);
-      setEngagement(id, (counts) => (stored ? stored[id] : withPostReaction(counts, myReaction)));
-    }
-  };
-
   const handlers: Omit<PostHandlers, 'open'> = {
     openPhoto: (target, index) => {
       setPhoto(index);
       show('photos', target);
     },
     pickReaction: (target) => show('reactions', target),
-    react: (target, kind) => void react(target, kind),
-    openMenu: (target, event) => {
-      setAnchor(anchorOf(event));
-      show('menu', target);
-    },
+    react: (target, kind) => void react(target, kind, actor),
+    openMenu: (target, event) =>
+      measureAnchor(event, (place) => {
+        setAnchor(place);
+        show('menu', target);
+      }),
     share: (target) => show('share', target),
     message: (target) => show('message', target),
   };
-
-  const share = ({ id }: FullPost, comment: string) =>
-    run(async () => {
-      await sharePost(actor, { id: shareIds.idOf(actor, id, comment), postId: id, comment });
-      shareIds.arrived();
-      setEngagement(id, (counts) => ({
-        ...counts,
-        shareCount: counts.shareCount + 1,
-        sharedByMe: true,
-      }));
-    });
-  const save = ({ id }: FullPost, text: string) =>
-    run(async () => {
-      const body = await updatePostBody(id, text);
-      update(id, (shown) => ({ ...shown, body }));
-    });
-  const drop = ({ id }: FullPost) =>
-    run(async () => {
-      await deletePost(id);
-      remove(id);
-    });
   const report = ({ id }: FullPost) => {
     close();
     router.push({
@@ -135,10 +88,10 @@ export function usePostSheets(
     <>
       <PhotoViewer
         visible={sheet === 'photos'}
-        photos={post.media.map(({ url, moderationAction }) => ({
+        photos={post.media.map(({ url, moderation_action }) => ({
           id: null,
           url,
-          moderationAction: moderationAction ?? undefined,
+          moderationAction: moderation_action ?? undefined,
         }))}
         initialIndex={photo}
         onClose={close}
@@ -148,26 +101,26 @@ export function usePostSheets(
         onClose={close}
         onSelect={(kind) => {
           close();
-          void react(post, kind);
+          void react(post, kind, actor);
         }}
       />
       <PostMenuSheet
         visible={sheet === 'menu'}
         anchor={anchor}
         isOwnPost={isWrittenByActor(actor, post)}
-        deleting={busy}
-        error={error}
+        deleting={remove.busy}
+        error={remove.error}
         onEdit={() => show('edit', post)}
         onShare={() => show('share', post)}
-        onDelete={() => drop(post)}
+        onDelete={() => remove.run(post)}
         onReport={() => report(post)}
         onClose={close}
       />
       <ShareModal
         visible={sheet === 'share'}
-        submitting={busy}
-        error={error}
-        onSubmit={(comment) => share(post, comment)}
+        submitting={share.busy}
+        error={share.error}
+        onSubmit={(comment) => share.run(post, comment)}
         onClose={close}
       />
       <EditPostModal
@@ -177,13 +130,37 @@ export function usePostSheets(
           post.author_page_id ? 'PAGE' : 'PROFILE',
           post.media.length > 0,
         )}
-        saving={busy}
-        error={error}
-        onSave={(body) => save(post, body)}
+        saving={save.busy}
+        error={save.error}
+        onSave={(body) => save.run(post, body)}
         onCancel={close}
       />
       <CtaMessageForm post={post} visible={sheet === 'message'} onClose={close} />
     </>
   );
   return { handlers, sheets };
+}
+
+/** Shows the reaction at once. If it is refused, the post shows what is stored. */
+async function react({ id, engagement }: FullPost, chosen: PostReaction, actor: ActiveActor) {
+  const before = engagement.my_reaction;
+  const showReaction = (kind: PostReaction | null, saving?: Promise<unknown>) =>
+    changePost(
+      id,
+      (shown) => ({ ...shown, engagement: withPostReaction(shown.engagement, kind) }),
+      saving,
+    );
+  const saving = toggleReaction('post', id, actor, chosen, before);
+  showReaction(nextReaction(before, chosen), saving);
+  try {
+    await saving;
+  } catch (error) {
+    showToast(errorText(error), 'danger');
+    showReaction(before);
+    const stored = await fetchPostEngagement([id], actor).catch(() => null);
+    const counts = stored?.[id];
+    if (counts) changePost(id, (shown) => ({ ...shown, engagement: counts }));
+    // Nobody can read it any more.
+    else if (stored) removePost(id);
+  }
 }

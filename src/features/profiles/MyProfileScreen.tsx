@@ -56,8 +56,11 @@ function ProfilePage({ profile }: { profile: Profile }) {
   const counts = useQuery({ ...ownCountsQuery(accountId), subscribed });
   const posts = useQuery({ ...ownPostsQuery(accountId), subscribed });
   const refresh = () => {
-    const { queryKey } = ownProfileQuery(accountId);
-    return queryClient.refetchQueries({ queryKey }, { throwOnError: true });
+    const options = { throwOnError: true };
+    return Promise.all([
+      queryClient.refetchQueries(ownProfileQuery(accountId), options),
+      queryClient.refetchQueries(ownPostsQuery(accountId), options),
+    ]);
   };
   return (
     <ProfileFrame onBack={goBack} onRefresh={refresh}>

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { fetchPostEngagement } from '#/features/posts/posts';
 
 /** A post as profiles show it: its text and its first photo. */
 export interface PostGridItem {
@@ -18,13 +19,6 @@ export interface OwnPost extends PostGridItem {
   shareCount: number;
 }
 
-interface EngagementRow {
-  post_id: string;
-  reaction_count: number;
-  comment_count: number;
-  share_count: number;
-}
-
 const SHOWN_POSTS = 30;
 
 /** A person's latest posts as themselves. */
@@ -39,13 +33,12 @@ async function fetchOwnPosts(accountId: string): Promise<OwnPost[]> {
       .order('created_at', { ascending: false })
       .limit(SHOWN_POSTS),
   );
-  if (posts.length === 0) return [];
-  const engagement: EngagementRow[] = unwrap(
-    await supabase.rpc('get_post_engagement', { p_post_ids: posts.map(({ id }) => id) }),
+  const engagement = await fetchPostEngagement(
+    posts.map(({ id }) => id),
+    { kind: 'ACCOUNT', accountId },
   );
-  const countsOf = new Map(engagement.map((row) => [row.post_id, row]));
   return posts.map(({ id, body, created_at, post_media: [photo] }) => {
-    const counts = countsOf.get(id);
+    const counts = engagement[id];
     return {
       id,
       body,
@@ -61,6 +54,6 @@ async function fetchOwnPosts(accountId: string): Promise<OwnPost[]> {
 
 export const ownPostsQuery = (accountId: string) =>
   queryOptions({
-    queryKey: ['own-profile', accountId, 'posts'],
+    queryKey: ['posts', 'own', accountId],
     queryFn: () => fetchOwnPosts(accountId),
   });

@@ -10,12 +10,18 @@ it.each<[PostReaction | null, PostReaction, number, PostReaction | null]>([
   ['LIKE', 'LIKE', 9, null],
   ['SAD', 'SAD', 10, null],
 ])('a post with %s, then %s', (myReaction, chosen, likeCount, now) => {
-  const counts = { likeCount: 10, myReaction, commentCount: 2, shareCount: 3, sharedByMe: true };
-  expect(withPostReaction(counts, nextReaction(myReaction, chosen))).toEqual({
-    ...counts,
-    likeCount,
-    myReaction: now,
-  });
+  const before = {
+    like_count: 10,
+    reaction_count: 20,
+    my_reaction: myReaction,
+    comment_count: 2,
+    share_count: 3,
+    shared_by_me: true,
+  };
+  const after = withPostReaction(before, nextReaction(myReaction, chosen));
+  expect(after).toMatchObject({ like_count: likeCount, my_reaction: now, comment_count: 2 });
+  expect(after.reaction_count).toBe(20 + Number(now !== null) - Number(myReaction !== null));
+  expect(withPostReaction(after, now), 'made twice').toEqual(after);
 });
 
 it('moves an opinion from one side to the other and takes it back', () => {

@@ -1,15 +1,14 @@
+import type { Database } from '../../core/database.gen.ts';
 import { POSITIVE_POST_REACTIONS, type PostReaction } from './reaction-kinds.ts';
 
+type EngagementRow = Database['public']['Functions']['get_post_engagement']['Returns'][number];
+
 /** The numbers under a post, and what the acting identity did to it. */
-export interface PostEngagement {
-  likeCount: number;
-  myReaction: PostReaction | null;
-  commentCount: number;
-  shareCount: number;
-  sharedByMe: boolean;
+export interface PostEngagement extends Omit<EngagementRow, 'post_id' | 'my_reaction'> {
+  my_reaction: PostReaction | null;
 }
 
-/** What comments and reviews are answered with. */
+/** The reactions to comments and reviews. */
 export type Opinion = 'LIKE' | 'DISLIKE';
 
 export interface OpinionCounts {
@@ -34,9 +33,20 @@ export function withPostReaction(
   counts: PostEngagement,
   next: PostReaction | null,
 ): PostEngagement {
-  const likeCount = counts.likeCount - likes(counts.myReaction) + likes(next);
-  return { ...counts, likeCount, myReaction: next };
+  const given = (kind: PostReaction | null) => (kind === null ? 0 : 1);
+  return {
+    ...counts,
+    like_count: counts.like_count - likes(counts.my_reaction) + likes(next),
+    reaction_count: counts.reaction_count - given(counts.my_reaction) + given(next),
+    my_reaction: next,
+  };
 }
+
+/** Sharing a post once more does not count again. */
+export const withOwnShare = (counts: PostEngagement): PostEngagement =>
+  counts.shared_by_me
+    ? counts
+    : { ...counts, share_count: counts.share_count + 1, shared_by_me: true };
 
 export function withOpinion(counts: OpinionCounts, next: Opinion | null): OpinionCounts {
   const change = (kind: Opinion) => Number(next === kind) - Number(counts.myReaction === kind);

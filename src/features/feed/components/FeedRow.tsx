@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { authorRoute } from '#/core/author-route';
-import { authorKey } from '#/core/authors';
+import { authorId } from '#/core/authors';
 import { PostCard, type PostHandlers } from '#/features/posts/components/PostCard';
 import { Avatar } from '#/ui/Avatar';
 import { ExpandableText } from '#/ui/ExpandableText';
@@ -12,7 +12,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
-import type { FeedItem, FeedRepost } from '../feed';
+import { type FeedItem, type FeedRepost, sharerRef } from '../feed';
 
 /** A post of the feed, under the name of whoever shared it. */
 export function FeedRow({ item, handlers }: { item: FeedItem; handlers: PostHandlers }) {
@@ -27,18 +27,18 @@ export function FeedRow({ item, handlers }: { item: FeedItem; handlers: PostHand
 function RepostHeader({ repost }: { repost: FeedRepost }) {
   const colors = useColors();
   const { t } = useTranslation('feed');
-  const ref = { authorAccountId: repost.accountId, authorPageId: repost.pageId };
+  const ref = sharerRef(repost);
   const route = authorRoute(ref);
   const name = repost.sharer?.name ?? t('main.unknownAuthor');
   return (
     <View style={styles.repost}>
       <Tap role="link" onPress={() => route && router.push(route)} style={styles.sharer}>
-        <Avatar uri={repost.sharer?.avatarUrl} name={name} seed={authorKey(ref)} size={20} />
+        <Avatar uri={repost.sharer?.avatarUrl} name={name} seed={authorId(ref)} size={20} />
         <Icon name="repeat" size={iconSize.sm} color={colors.textSecondary} />
         <Txt size="sm" weight="medium" color="textSecondary" numberOfLines={1} style={styles.name}>
           {t('main.repostedBy', { name })}
         </Txt>
-        <RelativeTime iso={repost.createdAt} />
+        <RelativeTime iso={repost.created_at} />
       </Tap>
       {repost.comment && <ExpandableText text={repost.comment} />}
     </View>

@@ -5,8 +5,8 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ActiveActor } from '#/core/actor';
-import { authorKey, fetchAuthorDirectory, getCachedAuthorInfo } from '#/core/authors';
 import { useRealtimeRefresh } from '#/core/realtime';
+import { ownProfileQuery } from '#/features/profiles/own-profile';
 import { Avatar } from '#/ui/Avatar';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
@@ -78,15 +78,14 @@ export function HomeTabBar({
 
 function OwnButton({ id }: { id: string }) {
   const { t } = useTranslation('feed');
-  const ref = { authorAccountId: id };
   const {
     data: me,
     isPending,
     refetch,
   } = useQuery({
-    queryKey: ['author', id],
-    queryFn: async () => (await fetchAuthorDirectory([ref]))[authorKey(ref)] ?? null,
-    placeholderData: () => getCachedAuthorInfo(ref),
+    ...ownProfileQuery(id),
+    // Nothing on the home screen offers to try again.
+    refetchInterval: ({ state }) => (state.error ? 15_000 : false),
   });
   useRealtimeRefresh(
     'feed-own-avatar',
@@ -104,8 +103,8 @@ function OwnButton({ id }: { id: string }) {
       ) : (
         <Avatar
           uri={me?.avatarUrl}
-          name={me?.name || t('main.profile')}
-          seed={authorKey(ref)}
+          name={me?.displayName || t('main.profile')}
+          seed={id}
           size={iconSize.xl}
         />
       )}
@@ -123,12 +122,7 @@ function PageButton({ page }: { page: Extract<ActiveActor, { kind: 'PAGE' }> }) 
       onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
       style={styles.target}
     >
-      <Avatar
-        uri={pageAvatarUrl}
-        name={pageName}
-        seed={authorKey({ authorPageId: pageId })}
-        size={iconSize.xl}
-      />
+      <Avatar uri={pageAvatarUrl} name={pageName} seed={pageId} size={iconSize.xl} />
       <View style={[styles.shop, { backgroundColor: colors.background }]}>
         <Icon name="storefront" size={12} color={colors.primary} />
       </View>

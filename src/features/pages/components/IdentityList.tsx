@@ -4,22 +4,13 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
-import { queryClient } from '#/core/query';
 import { ownProfileQuery } from '#/features/profiles/own-profile';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { fetchHiddenPageIds, fetchManagedPages, type ManagedPage } from '../managed-pages';
+import { hiddenPagesQuery, type ManagedPage, managedPagesQuery } from '../managed-pages';
 import { PageRow, ProfileRow } from './IdentityRows';
 import { PageLimitCard } from './PageLimitCard';
-
-async function fetchIdentities(accountId: string) {
-  const [profile, pages] = await Promise.all([
-    queryClient.fetchQuery(ownProfileQuery(accountId)),
-    fetchManagedPages(accountId),
-  ]);
-  return { profile, pages };
-}
 
 /** Whom a person can act as: themselves, or one of their Pages. */
 export function IdentityList({
@@ -35,43 +26,45 @@ export function IdentityList({
 }) {
   const { t } = useTranslation('pages');
   const { active, setActive } = useIdentityStore();
-  const query = useQuery({
-    queryKey: ['identities', accountId],
-    queryFn: () => fetchIdentities(accountId),
-  });
+  const profile = useQuery(ownProfileQuery(accountId));
+  const pages = useQuery(managedPagesQuery(accountId));
   const [isLimitShown, setLimitShown] = useState(false);
 
   const actAsProfile = () => {
     setActive({ type: 'PROFILE' });
     onProfile();
   };
-  const actAs = ({ id, name, avatarUrl }: ManagedPage) => {
-    setActive({ type: 'PAGE', pageId: id, pageName: name, pageAvatarUrl: avatarUrl });
+  const actAs = ({ id, name, avatar_url }: ManagedPage) => {
+    setActive({ type: 'PAGE', pageId: id, pageName: name, pageAvatarUrl: avatar_url });
     onPage?.();
     router.dismissTo('/(app)/(feed)');
   };
 
   return (
-    <Loaded query={query}>
-      {({ profile, pages }) => (
-        <>
-          <View>
-            <SectionTitle text={t('switchProfile.personalSectionTitle')} />
+    <>
+      <View>
+        <SectionTitle text={t('switchProfile.personalSectionTitle')} />
+        <Loaded query={profile}>
+          {(own) => (
             <ProfileRow
               accountId={accountId}
-              profile={profile}
+              profile={own}
               isActive={active.type === 'PROFILE'}
               onPress={actAsProfile}
             />
-          </View>
-          <View>
-            <SectionTitle text={t('switchProfile.pagesSectionTitle')} />
-            <PageRows pages={pages} onChoose={actAs} onHidden={() => setLimitShown(true)} />
-          </View>
-          <PageLimitCard visible={isLimitShown} onClose={() => setLimitShown(false)} />
-        </>
-      )}
-    </Loaded>
+          )}
+        </Loaded>
+      </View>
+      <View>
+        <SectionTitle text={t('switchProfile.pagesSectionTitle')} />
+        <Loaded query={pages}>
+          {(managed) => (
+            <PageRows pages={managed} onChoose={actAs} onHidden={() => setLimitShown(true)} />
+          )}
+        </Loaded>
+      </View>
+      <PageLimitCard visible={isLimitShown} onClose={() => setLimitShown(false)} />
+    </>
   );
 }
 
@@ -92,13 +85,8 @@ function PageRows({
 }) {
   const { t } = useTranslation('pages');
   const active = useIdentityStore((state) => state.active);
-  const ids = pages.map(({ id }) => id);
   // Until this is known every Page can be chosen; one that is hidden says so then, too.
-  const { data: hidden = [] } = useQuery({
-    queryKey: ['hidden-pages', ids],
-    queryFn: () => fetchHiddenPageIds(ids),
-    enabled: ids.length > 0,
-  });
+  const { data: hidden = [] } = useQuery(hiddenPagesQuery(pages.map(({ id }) => id)));
   if (pages.length === 0) return <Txt color="textSecondary">{t('switchProfile.emptyPages')}</Txt>;
   return pages.map((page) => {
     const isHidden = hidden.includes(page.id);

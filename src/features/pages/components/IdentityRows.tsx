@@ -41,19 +41,19 @@ export function PageRow({
   onPress,
 }: RowProps & { page: ManagedPage; isHidden: boolean }) {
   const { t } = useTranslation('pages');
-  const { id, name, avatarUrl, verificationStatus, subscriptionTier } = page;
-  const isSuspended = verificationStatus === 'SUSPENDED';
+  const { id, name, verification_status, subscription_tier } = page;
+  const isSuspended = verification_status === 'SUSPENDED';
   const trouble =
     (isSuspended && t('switchProfile.suspendedLabel')) ||
     (isHidden && t('switchProfile.quotaHiddenLabel'));
   return (
     <ListRow
       title={name}
-      avatar={{ uri: avatarUrl, name, seed: id, size: AVATAR_SIZE }}
+      avatar={{ uri: page.avatar_url, name, seed: id, size: AVATAR_SIZE }}
       badge={
         <>
-          {verificationStatus === 'VERIFIED' && <VerifiedBadge />}
-          {subscriptionTier !== 'FREE' && !isSuspended && <PremiumBadge />}
+          {verification_status === 'VERIFIED' && <VerifiedBadge />}
+          {subscription_tier !== 'FREE' && !isSuspended && <PremiumBadge />}
         </>
       }
       trailing={trouble ? <Trouble text={trouble} /> : isActive && <ActiveMark />}

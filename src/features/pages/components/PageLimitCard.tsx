@@ -9,7 +9,7 @@ import { Icon } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
-import { fetchPageLimits } from '../managed-pages';
+import { pageLimitsQuery } from '../managed-pages';
 import { pageLimitNotice } from '../page-limit';
 
 /** Says why a Page is hidden, and offers the plan that would show it. */
@@ -17,10 +17,7 @@ export function PageLimitCard({ visible, onClose }: { visible: boolean; onClose:
   const colors = useColors();
   const { t } = useTranslation(['pages', 'common']);
   const accountId = useSessionStore((state) => state.session?.user.id);
-  const { data: limits } = useQuery({
-    queryKey: ['page-limits', accountId],
-    queryFn: fetchPageLimits,
-  });
+  const { data: limits } = useQuery(pageLimitsQuery(accountId));
   const notice = limits && pageLimitNotice(limits);
   const seePlans = () => {
     onClose();
@@ -37,8 +34,8 @@ export function PageLimitCard({ visible, onClose }: { visible: boolean; onClose:
         <Txt color="textSecondary" center>
           {notice
             ? t(`createPage.${notice.bodyKey}`, {
-                count: limits.pageLimit,
-                premiumLimit: limits.premiumPageLimit,
+                count: limits.page_limit ?? 0,
+                premiumLimit: limits.premium_page_limit ?? 0,
               })
             : t('createPage.limitReachedBodyUnknown')}
         </Txt>

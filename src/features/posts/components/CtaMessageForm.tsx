@@ -1,16 +1,14 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
-import { errorText } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { useSessionStore } from '#/core/session';
 import { MESSAGE_BODY_MAX_LENGTH, sendMessage } from '#/features/messaging/send';
 import { startPageConversation } from '#/features/messaging/start';
-import { Button } from '#/ui/Button';
 import { CenteredCard } from '#/ui/CenteredCard';
+import { FormButtons } from '#/ui/FormButtons';
 import { TextField } from '#/ui/TextField';
-import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
 import type { Post } from '../posts';
 
 /** A first message to the Page that wrote a post. It is the person who writes, whoever they act as. */
@@ -54,34 +52,24 @@ function Fields({
   onChangeText: (text: string) => void;
   onClose: () => void;
 }) {
-  const { t } = useTranslation(['content', 'common']);
+  const { t } = useTranslation('content');
   const accountId = useSessionStore((state) => state.session?.user.id);
-  const [sending, setSending] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-
-  const send = async () => {
+  const send = useAction(async () => {
     if (!accountId || !post.author_page_id) return;
-    setSending(true);
-    setError(null);
-    try {
-      const conversationId = await startPageConversation(post.author_page_id);
-      await sendMessage({
-        id: ids.idOf(conversationId, text.trim()),
-        conversationId,
-        type: 'TEXT',
-        body: text,
-        senderAccountId: accountId,
-        sourcePostId: post.id,
-      });
-      ids.arrived();
-      onChangeText('');
-      onClose();
-      router.push({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });
-    } catch (failure) {
-      setError(errorText(failure));
-    }
-    setSending(false);
-  };
+    const conversationId = await startPageConversation(post.author_page_id);
+    await sendMessage({
+      id: ids.idOf(conversationId, text.trim()),
+      conversationId,
+      type: 'TEXT',
+      body: text,
+      senderAccountId: accountId,
+      sourcePostId: post.id,
+    });
+    ids.arrived();
+    onChangeText('');
+    onClose();
+    router.push({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });
+  });
 
   return (
     <>
@@ -94,22 +82,15 @@ function Fields({
         maxLength={MESSAGE_BODY_MAX_LENGTH}
         value={text}
         onChangeText={onChangeText}
-        error={error}
+        error={send.error}
       />
-      <View style={styles.buttons}>
-        <Button compact kind="ghost" title={t('common:cancel')} onPress={onClose} />
-        <Button
-          compact
-          title={t('compose.ctaMessage.send')}
-          busy={sending}
-          disabled={!text.trim()}
-          onPress={send}
-        />
-      </View>
+      <FormButtons
+        saveTitle={t('compose.ctaMessage.send')}
+        busy={send.busy}
+        disabled={!text.trim()}
+        onCancel={onClose}
+        onSave={send.run}
+      />
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
-});

@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
 import { cutText } from '#/core/text-length';
 import { BottomSheet } from '#/ui/BottomSheet';
-import { Button } from '#/ui/Button';
+import { FormButtons } from '#/ui/FormButtons';
 import { TextField } from '#/ui/TextField';
-import { spacing } from '#/ui/tokens';
 
 interface EditorProps {
   initialBody: string;
@@ -28,7 +26,7 @@ export function EditPostModal({ visible, ...editor }: EditorProps & { visible: b
 
 // Comes and goes with the sheet, so that each opening starts from the post's own text.
 function Editor({ initialBody, saving, error, maxLength, onSave, onCancel }: EditorProps) {
-  const { t } = useTranslation(['interactions', 'common']);
+  const { t } = useTranslation('interactions');
   const [text, setText] = useState(initialBody);
   return (
     <>
@@ -42,25 +40,7 @@ function Editor({ initialBody, saving, error, maxLength, onSave, onCancel }: Edi
         onChangeText={(next) => setText(cutText(next, maxLength))}
         error={error}
       />
-      <View style={styles.buttons}>
-        <Button
-          compact
-          kind="ghost"
-          title={t('common:cancel')}
-          disabled={saving}
-          onPress={onCancel}
-        />
-        <Button
-          compact
-          title={t(saving ? 'common:loading' : 'common:save')}
-          disabled={saving}
-          onPress={() => onSave(text.trim())}
-        />
-      </View>
+      <FormButtons busy={saving} onCancel={onCancel} onSave={() => onSave(text.trim())} />
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
-});

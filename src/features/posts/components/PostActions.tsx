@@ -28,11 +28,11 @@ export function PostActions({
 }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
-  const { likeCount, myReaction, commentCount, shareCount, sharedByMe } = engagement;
+  const { my_reaction: myReaction } = engagement;
   return (
     <View style={styles.row}>
       <Action
-        count={likeCount}
+        count={engagement.like_count}
         label={t(myReaction ? 'reactions.removeReaction' : 'reactions.likeLabel')}
         accessibilityHint={t('reactions.pickerHint')}
         onPress={() => onReact(myReaction ?? 'LIKE')}
@@ -47,15 +47,15 @@ export function PostActions({
         )}
       </Action>
       <Action
-        count={commentCount}
+        count={engagement.comment_count}
         label={t('postDetail.commentsTitle')}
         icon="chatbubble-outline"
         onPress={onPressComments}
       />
       <Action
-        count={shareCount}
+        count={engagement.share_count}
         label={t('share.actionLabel')}
-        icon={sharedByMe ? 'arrow-redo' : 'arrow-redo-outline'}
+        icon={engagement.shared_by_me ? 'arrow-redo' : 'arrow-redo-outline'}
         onPress={onShare}
       />
       {children}

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { authorRef } from '#/core/actor';
 import { authorRoute } from '#/core/author-route';
-import { authorKey } from '#/core/authors';
+import { authorId } from '#/core/authors';
 import { Avatar } from '#/ui/Avatar';
 import { PremiumBadge } from '#/ui/badges';
 import { Icon } from '#/ui/Icon';
@@ -38,7 +38,7 @@ export function PostHeader({
   return (
     <View style={styles.row}>
       <Tap role="link" onPress={() => route && router.push(route)} style={styles.author}>
-        <Avatar uri={post.author?.avatarUrl} name={name} seed={authorKey(ref)} />
+        <Avatar uri={post.author?.avatarUrl} name={name} seed={authorId(ref)} />
         <View style={styles.words}>
           <View style={styles.line}>
             <Txt weight="semibold" numberOfLines={1} style={styles.shrink}>

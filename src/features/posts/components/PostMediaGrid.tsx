@@ -6,7 +6,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius } from '#/ui/tokens';
 import { previewRatio } from '../photo-ratio';
-import type { PostMediaItem } from '../posts';
+import type { PostMedia } from '../posts';
 
 const SHOWN = 4;
 
@@ -16,18 +16,18 @@ export function PostMediaGrid({
   onPressPhoto,
   fallbackAccessibilityLabel,
 }: {
-  media: readonly PostMediaItem[];
+  media: readonly PostMedia[];
   onPressPhoto: (index: number) => void;
   fallbackAccessibilityLabel: string;
 }) {
   const colors = useColors();
   const photo = (index: number, frame: ViewStyle) => {
-    const { url, altText, moderationAction } = media[index]!;
+    const { url, alt_text, moderation_action } = media[index]!;
     return (
       <ModeratedImage
         uri={resolveStoredImageUrl(url)}
-        actions={moderationAction ?? undefined}
-        accessibilityLabel={altText || fallbackAccessibilityLabel}
+        actions={moderation_action ?? undefined}
+        accessibilityLabel={alt_text || fallbackAccessibilityLabel}
         onPress={() => onPressPhoto(index)}
         style={[{ backgroundColor: colors.border }, frame]}
       />

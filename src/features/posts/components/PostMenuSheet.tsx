@@ -3,10 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ActionList } from '#/ui/ActionList';
-import { Button } from '#/ui/Button';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { DeleteQuestion } from '#/ui/ConfirmDeleteSheet';
 import { Layer } from '#/ui/Layer';
-import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 
@@ -14,16 +12,18 @@ const WIDTH = 264;
 /** Room for the question before a deletion, the tallest that the menu shows. */
 const HEIGHT = 200;
 
-/** Where a press was, in the window. */
+/** The middle of the button that opens the menu, in the window. */
 export interface MenuAnchor {
   x: number;
   y: number;
 }
 
-export const anchorOf = ({ nativeEvent }: GestureResponderEvent): MenuAnchor => ({
-  x: nativeEvent.pageX,
-  y: nativeEvent.pageY,
-});
+/** A press by keyboard has no place of its own, so it is the button's that counts. */
+export function measureAnchor(event: GestureResponderEvent, use: (anchor: MenuAnchor) => void) {
+  event.currentTarget.measureInWindow((x, y, width, height) =>
+    use({ x: x + width / 2, y: y + height / 2 }),
+  );
+}
 
 interface MenuProps {
   isOwnPost: boolean;
@@ -67,29 +67,18 @@ export function PostMenuSheet({
 
 // Comes and goes with the menu, which always opens on its entries.
 function Menu({ isOwnPost, deleting, error, onEdit, onShare, onDelete, onReport }: MenuProps) {
-  const { t } = useTranslation(['interactions', 'common']);
+  const { t } = useTranslation('interactions');
   const [confirming, setConfirming] = useState(false);
   if (confirming) {
     return (
       <View style={styles.question}>
-        <Txt size="sm">{t('postMenu.confirmDelete')}</Txt>
-        <ErrorTooltip message={error} />
-        <View style={styles.buttons}>
-          <Button
-            compact
-            kind="ghost"
-            title={t('common:cancel')}
-            disabled={deleting}
-            onPress={() => setConfirming(false)}
-          />
-          <Button
-            compact
-            kind="danger"
-            title={t(deleting ? 'common:loading' : 'common:delete')}
-            disabled={deleting}
-            onPress={onDelete}
-          />
-        </View>
+        <DeleteQuestion
+          message={t('postMenu.confirmDelete')}
+          loading={deleting}
+          error={error}
+          onCancel={() => setConfirming(false)}
+          onConfirm={onDelete}
+        />
       </View>
     );
   }
@@ -135,5 +124,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
   },
   question: { gap: spacing.md, paddingVertical: spacing.md },
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
 });

@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
 import { BottomSheet } from '#/ui/BottomSheet';
-import { Button } from '#/ui/Button';
+import { FormButtons } from '#/ui/FormButtons';
 import { TextField } from '#/ui/TextField';
-import { spacing } from '#/ui/tokens';
 
 const COMMENT_MAX_LENGTH = 1000;
 
@@ -19,11 +17,11 @@ export function ShareModal({
   visible: boolean;
   submitting: boolean;
   error: string | null;
-  /** Tells whether the post was shared. */
+  /** Resolves to whether the post was shared. */
   onSubmit: (comment: string) => Promise<boolean>;
   onClose: () => void;
 }) {
-  const { t } = useTranslation(['interactions', 'common']);
+  const { t } = useTranslation('interactions');
   const [comment, setComment] = useState('');
   const submit = async () => {
     if (await onSubmit(comment.trim())) setComment('');
@@ -40,20 +38,12 @@ export function ShareModal({
         onChangeText={setComment}
         error={error}
       />
-      <View style={styles.buttons}>
-        <Button compact kind="ghost" title={t('common:cancel')} onPress={onClose} />
-        <Button
-          compact
-          title={t(submitting ? 'share.sharing' : 'share.submitButton')}
-          aria-label={t('share.submitButton')}
-          disabled={submitting}
-          onPress={submit}
-        />
-      </View>
+      <FormButtons
+        saveTitle={t('share.submitButton')}
+        busy={submitting}
+        onCancel={onClose}
+        onSave={submit}
+      />
     </BottomSheet>
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
-});

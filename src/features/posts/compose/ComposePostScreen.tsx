@@ -1,11 +1,11 @@
 import { router, useIsFocused } from 'expo-router';
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type ActiveActor, useActiveActor } from '#/core/actor';
+import type { ActiveActor } from '#/core/actor';
 import { errorText } from '#/core/errors';
-import { useSessionStore } from '#/core/session';
+import { ForActor } from '#/core/ForActor';
 import { restartFeed } from '#/features/feed/use-feed';
 import { Button } from '#/ui/Button';
 import { CONTENT_RULES_ROUTE } from '#/ui/ContentRulesLink';
@@ -28,29 +28,27 @@ import { useComposer } from './use-composer';
 const FEED = '/(app)/(feed)';
 
 export function ComposePostScreen() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
-  const actor = useActiveActor();
-  if (!accountId || !actor) return null;
-  const writer = actor.kind === 'PAGE' ? actor.pageId : accountId;
-  return <Composer key={writer} accountId={accountId} actor={actor} />;
+  return <ForActor>{(actor) => <Composer actor={actor} />}</ForActor>;
 }
 
-function Composer({ accountId, actor }: { accountId: string; actor: ActiveActor }) {
+function Composer({ actor }: { actor: ActiveActor }) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
   const { width } = useWindowDimensions();
   const { t } = useTranslation('content');
-  const composer = useComposer(actor, accountId);
+  const composer = useComposer(actor);
   const { draft, change, picker, failure, published } = composer;
   const scroll = useRef<ScrollView>(null);
 
   // Somebody who reads something else meanwhile goes on reading.
   const isFocused = useIsFocused();
   const isDone = published && isFocused;
-  useEffect(() => {
-    if (!isDone) return;
-    restartFeed();
+  const leave = useEffectEvent(() => {
+    restartFeed(actor);
     router.dismissTo(FEED);
+  });
+  useEffect(() => {
+    if (isDone) leave();
   }, [isDone]);
 
   // What went wrong must not stay below the keyboard or a row of photos.

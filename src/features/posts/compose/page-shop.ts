@@ -1,54 +1,54 @@
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 
-export interface PageStanding {
-  category: string | null;
-  tier: string;
+/** What decides which buttons a Page's posts may carry. Null when the Page is gone. */
+export const pageStandingQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page-standing', pageId],
+    queryFn: async () =>
+      unwrap(
+        await supabase
+          .from('pages')
+          .select('category, subscription_tier')
+          .eq('id', pageId)
+          .maybeSingle(),
+      ),
+  });
+
+export interface ProductOption extends Pick<Row<'products'>, 'id' | 'name'> {
+  /** Its first photo, if it has any. */
+  product_media: Pick<Row<'product_media'>, 'url'>[];
 }
 
-export interface PageProductOption {
-  id: string;
-  name: string;
-  mediaUrl: string | null;
-}
+const PRODUCTS_PER_PAGE = 10;
 
-export const PAGE_PRODUCTS_PAGE_SIZE = 10;
-
-export async function fetchPageStanding(pageId: string): Promise<PageStanding> {
-  const page = unwrap(
-    await supabase
-      .from('pages')
-      .select('category, subscription_tier')
-      .eq('id', pageId)
-      .maybeSingle(),
-  );
-  return { category: page?.category ?? null, tier: page?.subscription_tier ?? 'FREE' };
-}
-
-/** Ten of the Page's products by name, from the given place on. */
-export async function loadPageProducts(
-  pageId: string,
-  offset: number,
-): Promise<PageProductOption[]> {
-  const rows = unwrap(
+async function fetchProductOptions(pageId: string, offset: number): Promise<ProductOption[]> {
+  return unwrap(
     await supabase
       .from('products')
-      .select('id, name, product_media(url, position)')
+      .select('id, name, product_media(url)')
       .eq('page_id', pageId)
+      .eq('product_media.position', 0)
       .is('deleted_at', null)
       .order('name')
       .order('id')
-      .range(offset, offset + PAGE_PRODUCTS_PAGE_SIZE - 1),
+      .range(offset, offset + PRODUCTS_PER_PAGE - 1),
   );
-  return rows.map(({ id, name, product_media }) => ({
-    id,
-    name,
-    mediaUrl: product_media.find(({ position }) => position === 0)?.url ?? null,
-  }));
 }
 
-/** The stored photos of a product, in their order. */
-export async function fetchProductPhotos(productId: string): Promise<string[]> {
+/** A Page's products by name, ten at a time. */
+export const productOptionsQuery = (pageId: string) =>
+  infiniteQueryOptions({
+    queryKey: ['page-product-options', pageId],
+    initialPageParam: 0,
+    queryFn: ({ pageParam }) => fetchProductOptions(pageId, pageParam),
+    getNextPageParam: (last, pages) =>
+      last.length === PRODUCTS_PER_PAGE ? pages.flat().length : null,
+  });
+
+async function fetchProductPhotos(productId: string): Promise<string[]> {
   const rows = unwrap(
     await supabase
       .from('product_media')
@@ -58,3 +58,10 @@ export async function fetchProductPhotos(productId: string): Promise<string[]> {
   );
   return rows.flatMap(({ url }) => url ?? []);
 }
+
+/** The stored photos of a product, in their order. */
+export const productPhotosQuery = (productId: string | null) =>
+  queryOptions({
+    queryKey: ['product-photos', productId],
+    queryFn: () => (productId ? fetchProductPhotos(productId) : []),
+  });

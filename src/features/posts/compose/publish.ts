@@ -1,6 +1,5 @@
 import { randomUUID } from 'expo-crypto';
-import type { ActiveActor } from '#/core/actor';
-import { authorColumns } from '#/core/actor';
+import { type ActiveActor, authorColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import type { CompressedImage } from '#/ui/media/image-compression';
@@ -99,18 +98,16 @@ export async function publishPost(
   post: NewPost,
   {
     actor,
-    accountId,
     delivery,
     onProgress,
   }: {
     actor: ActiveActor;
-    accountId: string;
     delivery: Delivery;
-    /** Hears how many photos have been sent. */
+    /** Called with how many photos have been sent. */
     onProgress: (done: number) => void;
   },
 ): Promise<void> {
-  const photos = await storePhotos(post.photos, accountId, onProgress);
+  const photos = await storePhotos(post.photos, actor.accountId, onProgress);
   const row = {
     ...authorColumns(actor),
     type: post.type,

@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import type { ActiveActor } from '#/core/actor';
+import { type ActiveActor, actorKey } from '#/core/actor';
 import { useSessionStore } from '#/core/session';
 import { resizeToNearestPreset } from '#/ui/media/image-compression';
 import { usePhotoPicker } from '#/ui/media/usePhotoPicker';
-import { showToast } from '#/ui/toast';
+import { hideToast, showToast } from '#/ui/toast';
 import { bodyLimit, changeDraft, type Draft, EMPTY_DRAFT, isReady, MAX_POST_IMAGES } from './draft';
-import { fetchProductPhotos } from './page-shop';
+import { productPhotosQuery } from './page-shop';
 import { abandon, type Delivery, publishPost } from './publish';
 import { keepUnsentPost, unsentPostOf } from './unsent';
 
@@ -15,10 +15,11 @@ import { keepUnsentPost, unsentPostOf } from './unsent';
 export type SendingProgress = { done: number; total: number };
 
 /** A post from its first letter until it is published. */
-export function useComposer(actor: ActiveActor, accountId: string) {
+export function useComposer(actor: ActiveActor) {
   const { t } = useTranslation('content');
   const author = actor.kind === 'PAGE' ? 'PAGE' : 'PROFILE';
-  const owner = actor.kind === 'PAGE' ? `${accountId}:${actor.pageId}` : accountId;
+  const { accountId } = actor;
+  const owner = actorKey(actor);
   const [unsent] = useState(() => unsentPostOf(owner));
   const [draft, setDraft] = useState<Draft>(unsent?.draft ?? EMPTY_DRAFT);
   const [failure, setFailure] = useState<unknown>(unsent?.error ?? null);
@@ -27,8 +28,7 @@ export function useComposer(actor: ActiveActor, accountId: string) {
   const picker = usePhotoPicker();
 
   const productPhotos = useQuery({
-    queryKey: ['product-photos', draft.productId],
-    queryFn: () => fetchProductPhotos(draft.productId!),
+    ...productPhotosQuery(draft.productId),
     enabled: draft.usesProductPhotos,
   });
   const photos = draft.usesProductPhotos ? (productPhotos.data ?? []) : draft.photos;
@@ -43,6 +43,8 @@ export function useComposer(actor: ActiveActor, accountId: string) {
     const now = course.current;
     now.open = true;
     keepUnsentPost(null);
+    // The message that led here would cover the buttons.
+    hideToast();
     return () => {
       now.open = false;
       if (!now.sending) void abandon(now.delivery);
@@ -88,7 +90,6 @@ export function useComposer(actor: ActiveActor, accountId: string) {
         },
         {
           actor,
-          accountId,
           delivery: now.delivery,
           onProgress: (done) => setSending({ done, total }),
         },

@@ -2,7 +2,6 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { type ActiveActor, useActiveActor } from '#/core/actor';
 import { isId } from '#/core/ids';
-import { removePostFromFeed } from '#/features/feed/use-feed';
 import { Button } from '#/ui/Button';
 import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
@@ -14,7 +13,7 @@ import { EmptyState } from '#/ui/states';
 import { useColors } from '#/ui/theme';
 import { usePostSheets } from '../use-post-sheets';
 import { Discussion } from './components/Discussion';
-import { usePost } from './use-post';
+import { recountPost, usePost } from './use-post';
 
 const goBack = () => goBackOr('/(app)/(feed)');
 
@@ -28,13 +27,9 @@ export function PostDetailScreen() {
 function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
-  const { query, update, recount } = usePost(postId, actor);
+  const query = usePost(postId, actor);
   const { handlers, sheets } = usePostSheets(actor, {
-    update: (_, change) => void update(change),
-    remove: () => {
-      removePostFromFeed(postId);
-      router.dismissTo('/(app)/(feed)');
-    },
+    onDeleted: () => router.dismissTo('/(app)/(feed)'),
   });
   const post = query.data;
   if (post === null) return <MissingPost />;
@@ -55,7 +50,14 @@ function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
       />
       <Loaded query={query}>
         {(shown) =>
-          shown && <Discussion post={shown} actor={actor} handlers={handlers} onNews={recount} />
+          shown && (
+            <Discussion
+              post={shown}
+              actor={actor}
+              handlers={handlers}
+              onNews={() => void recountPost(postId, actor)}
+            />
+          )
         }
       </Loaded>
       {sheets}

@@ -4,7 +4,6 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { isId } from '#/core/ids';
-import { useSessionStore } from '#/core/session';
 import { Avatar } from '#/ui/Avatar';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
@@ -15,17 +14,13 @@ import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
-import { fetchPostStats, type PostStats, type StatsPerson } from './post-stats';
+import { type PostStats, postStatsQuery, type StatsPerson } from './post-stats';
 
 /** How a post did, for its author. */
 export function PostStatsScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const { t } = useTranslation('interactions');
-  const accountId = useSessionStore((state) => state.session?.user.id);
-  const query = useQuery({
-    queryKey: ['post-stats', id, accountId],
-    queryFn: () => (isId(id) ? fetchPostStats(id) : null),
-  });
+  const query = useQuery(postStatsQuery(isId(id) ? id : null));
   return (
     <Screen title={t('postStats.title')} onBack={() => goBackOr('/(app)/(feed)')}>
       <Loaded query={query}>

@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 
@@ -30,8 +31,14 @@ interface AdvancedStats extends Omit<BasicStats, 'tier'> {
 
 export type PostStats = BasicStats | AdvancedStats;
 
-/** How a post did, for its author; none for anybody else. */
-export async function fetchPostStats(postId: string): Promise<PostStats | null> {
+async function fetchPostStats(postId: string): Promise<PostStats | null> {
   const reply = await supabase.rpc('get_post_stats', { p_post_id: postId });
   return reply.error?.code === '42501' ? null : (unwrap(reply) as unknown as PostStats);
 }
+
+/** How a post did, for its author; null for anybody else, and without a post. */
+export const postStatsQuery = (postId: string | null) =>
+  queryOptions({
+    queryKey: ['post-stats', postId],
+    queryFn: () => (postId ? fetchPostStats(postId) : null),
+  });

@@ -1,42 +1,44 @@
 import { useQuery } from '@tanstack/react-query';
-import { type ActiveActor, actorPageId } from '#/core/actor';
-import { queryClient } from '#/core/query';
-import { findPostInFeed, updatePostInFeed } from '#/features/feed/use-feed';
-import { type FullPost, fetchFullPost, fetchPostEngagement, recordPostView } from '../posts';
+import { useEffect, useEffectEvent } from 'react';
+import { type ActiveActor, actorKey } from '#/core/actor';
+import { changePost, findPost, removePost } from '../post-changes';
+import { type FullPost, fetchPostEngagement, postQuery, recordPostView } from '../posts';
 
-/** One post, at once where the feed holds it. None when it does not exist for this reader. */
+/** One post, at once where a list has read it. Null when it does not exist for this reader. */
 export function usePost(postId: string, actor: ActiveActor) {
-  const queryKey = ['post', postId, actorPageId(actor)];
   const query = useQuery({
-    queryKey,
-    queryFn: async () => {
-      const post = await fetchFullPost(postId, actor);
-      if (post) {
-        recordPostView(postId, 'POST_DETAIL', actor).catch(() => undefined);
-        updatePostInFeed(postId, () => post);
-      }
-      return post;
-    },
-    initialData: () => findPostInFeed(postId),
+    ...postQuery(postId, actor),
+    initialData: () => findPost(postId),
     initialDataUpdatedAt: 0,
     // Stays on screen, with what is being typed, when the person acts as somebody else.
     placeholderData: (last) => last,
   });
 
-  const update = async (change: (post: FullPost) => FullPost) => {
-    updatePostInFeed(postId, change);
-    // An answer that is under way does not know of the change.
-    await queryClient.cancelQueries({ queryKey });
-    queryClient.setQueryData<FullPost | null>(queryKey, (post) => post && change(post));
-  };
+  const isRead = query.isSuccess && !query.isPlaceholderData && query.data !== null;
+  const recordView = useEffectEvent(
+    () => void recordPostView(postId, 'POST_DETAIL', actor).catch(() => undefined),
+  );
+  const reader = actorKey(actor);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each reader counts
+  useEffect(() => {
+    if (isRead) recordView();
+  }, [isRead, reader]);
 
-  /** Brings the numbers up to date; a failure leaves them as they are. */
-  const recount = async () => {
-    const counts = await fetchPostEngagement([postId], actor).catch(() => null);
-    const engagement = counts?.[postId];
-    if (engagement) await update((post) => ({ ...post, engagement }));
-    else if (counts) await query.refetch();
-  };
+  // The lists show what was read here, which is newer.
+  const shareWithLists = useEffectEvent((post: FullPost | null | undefined) => {
+    if (query.isPlaceholderData || query.dataUpdatedAt === 0) return;
+    if (post) changePost(postId, () => post);
+    else if (post === null) removePost(postId);
+  });
+  useEffect(() => shareWithLists(query.data), [query.data]);
 
-  return { query, update, recount };
+  return query;
+}
+
+/** Brings the numbers under a post up to date everywhere; a failure leaves them as they are. */
+export async function recountPost(postId: string, actor: ActiveActor): Promise<void> {
+  const counts = await fetchPostEngagement([postId], actor).catch(() => null);
+  const engagement = counts?.[postId];
+  if (engagement) changePost(postId, (post) => ({ ...post, engagement }));
+  else if (counts) removePost(postId);
 }

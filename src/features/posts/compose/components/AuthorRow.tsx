@@ -3,7 +3,7 @@ import { useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
-import { authorKey, fetchAuthorDirectory, getCachedAuthorInfo } from '#/core/authors';
+import { ownProfileQuery } from '#/features/profiles/own-profile';
 import { Avatar } from '#/ui/Avatar';
 import { Icon } from '#/ui/Icon';
 import { Tap } from '#/ui/Tap';
@@ -71,17 +71,13 @@ export function AuthorRow({
 }
 
 function useWriter(actor: ActiveActor) {
-  const accountId = actor.kind === 'ACCOUNT' ? actor.accountId : null;
-  const ref = { authorAccountId: accountId };
   const { data: me } = useQuery({
-    queryKey: ['author', accountId],
-    queryFn: async () => (await fetchAuthorDirectory([ref]))[authorKey(ref)] ?? null,
-    placeholderData: () => getCachedAuthorInfo(ref),
-    enabled: accountId !== null,
+    ...ownProfileQuery(actor.accountId),
+    enabled: actor.kind === 'ACCOUNT',
   });
   return actor.kind === 'PAGE'
     ? { name: actor.pageName, avatar: actor.pageAvatarUrl, id: actor.pageId }
-    : { name: me?.name ?? '', avatar: me?.avatarUrl, id: actor.accountId };
+    : { name: me?.displayName ?? '', avatar: me?.avatarUrl, id: actor.accountId };
 }
 
 const PILL_HEIGHT = 28;

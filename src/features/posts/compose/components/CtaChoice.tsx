@@ -10,7 +10,7 @@ import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import type { Draft } from '../draft';
-import { fetchPageStanding } from '../page-shop';
+import { pageStandingQuery } from '../page-shop';
 import { LockedChip } from './LockedChip';
 import { ProductRail } from './ProductRail';
 
@@ -25,14 +25,11 @@ export function CtaChoice({
   onChange: (change: Partial<Draft>) => void;
 }) {
   const { t } = useTranslation('content');
-  const standing = useQuery({
-    queryKey: ['page-standing', pageId],
-    queryFn: () => fetchPageStanding(pageId),
-  });
+  const standing = useQuery(pageStandingQuery(pageId));
   const [refused, setRefused] = useState<PostCtaType | null>(null);
 
   const lockOf = (type: PostCtaType) =>
-    postCtaLockReason(type, standing.data?.category, standing.data?.tier ?? 'FREE');
+    postCtaLockReason(type, standing.data?.category, standing.data?.subscription_tier ?? 'FREE');
   const choose = (ctaType: PostCtaType | null) => {
     setRefused(null);
     onChange({ ctaType });

@@ -13,7 +13,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
-import { loadPageProducts, PAGE_PRODUCTS_PAGE_SIZE, type PageProductOption } from '../page-shop';
+import { type ProductOption, productOptionsQuery } from '../page-shop';
 
 /** The Page's products, of which the post features one. */
 export function ProductRail({
@@ -28,13 +28,7 @@ export function ProductRail({
   const colors = useColors();
   const { t } = useTranslation('content');
   const { railProps, arrows } = useHorizontalRail();
-  const query = useInfiniteQuery({
-    queryKey: ['page-product-options', pageId],
-    initialPageParam: 0,
-    queryFn: ({ pageParam }) => loadPageProducts(pageId, pageParam),
-    getNextPageParam: (last, pages) =>
-      last.length === PAGE_PRODUCTS_PAGE_SIZE ? pages.flat().length : null,
-  });
+  const query = useInfiniteQuery(productOptionsQuery(pageId));
   const products = query.data?.pages.flat() ?? [];
 
   if (query.isPending) return <LoadingState />;
@@ -90,11 +84,12 @@ function ProductTile({
   isChosen,
   onPress,
 }: {
-  product: PageProductOption;
+  product: ProductOption;
   isChosen: boolean;
   onPress: () => void;
 }) {
   const colors = useColors();
+  const photo = resolveStoredImageUrl(product.product_media[0]?.url);
   return (
     <Tap
       aria-label={product.name}
@@ -106,8 +101,8 @@ function ProductTile({
         isChosen && { backgroundColor: colors.primaryTint },
       ]}
     >
-      {product.mediaUrl ? (
-        <CachedImage source={resolveStoredImageUrl(product.mediaUrl)} style={styles.picture} />
+      {photo ? (
+        <CachedImage source={photo} style={styles.picture} />
       ) : (
         <View style={[styles.picture, styles.empty, { backgroundColor: colors.border }]}>
           <Icon name="image-outline" size={iconSize.lg} color={colors.textSecondary} />

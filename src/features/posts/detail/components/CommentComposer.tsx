@@ -1,20 +1,21 @@
 import { type Ref, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, TextInput, type TextStyle, View } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { createSendingIds } from '#/core/sending-ids';
 import { addComment, COMMENT_MAX_LENGTH, replyBody } from '#/features/posts/comments';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { useFieldEdge } from '#/ui/field-edge';
+import { followsText, useFieldEdge } from '#/ui/field-edge';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing, typography } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
 import { commentErrorText } from '../comment-error';
 
-/** The comment that is being answered. */
+/** The comment that is replied to. */
 export interface ReplyTarget {
   commentId: string;
   authorName: string;
@@ -40,31 +41,26 @@ export function CommentComposer({
   const colors = useColors();
   const { t } = useTranslation('interactions');
   const [text, setText] = useState('');
-  const [sending, setSending] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const [isMissing, setMissing] = useState(false);
   const [ids] = useState(createSendingIds);
   const edge = useFieldEdge({});
 
-  const send = async () => {
-    setError(null);
-    if (!text.trim()) {
-      setError(t('postDetail.emptyCommentError'));
-      return;
-    }
-    const body = replyBody(text, replyTo?.authorHandle);
-    const parentId = replyTo?.commentId ?? null;
-    const id = ids.idOf(actor, parentId, body);
-    setSending(true);
-    try {
+  const { run, busy, error } = useAction(
+    async () => {
+      const body = replyBody(text, replyTo?.authorHandle);
+      const parentId = replyTo?.commentId ?? null;
+      const id = ids.idOf(actor, parentId, body);
       await addComment(actor, { id, postId, parentId, body });
       ids.arrived();
       // Whoever went on typing keeps their words.
       setText((now) => (now === text ? '' : now));
       onSent(id);
-    } catch (failure) {
-      setError(commentErrorText(failure));
-    }
-    setSending(false);
+    },
+    { describe: commentErrorText },
+  );
+  const send = () => {
+    setMissing(!text.trim());
+    if (text.trim()) void run();
   };
 
   return (
@@ -109,19 +105,16 @@ export function CommentComposer({
         </View>
         <Button
           compact
-          title={t(sending ? 'postDetail.sending' : 'postDetail.sendButton')}
-          disabled={sending}
+          title={t(busy ? 'postDetail.sending' : 'postDetail.sendButton')}
+          disabled={busy}
           onPress={send}
           style={styles.send}
         />
       </View>
-      <ErrorTooltip message={error} />
+      <ErrorTooltip message={isMissing ? t('postDetail.emptyCommentError') : error} />
     </View>
   );
 }
-
-// Browsers keep a text field's height unless told to follow what it holds.
-const followsText = { fieldSizing: 'content' } as TextStyle;
 
 const styles = StyleSheet.create({
   composer: { gap: spacing.sm },

@@ -1,11 +1,10 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { errorText } from '#/core/errors';
 import { COMMENT_MAX_LENGTH, updateComment } from '#/features/posts/comments';
-import { Button } from '#/ui/Button';
+import { FormButtons } from '#/ui/FormButtons';
 import { TextField } from '#/ui/TextField';
 import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
 
 /** Changes a comment where it stands. */
 export function CommentEditor({
@@ -21,23 +20,14 @@ export function CommentEditor({
   onChangeText: (text: string) => void;
   onSaved: () => void;
   onCancel: () => void;
-  /** It stands in its place, taller than the text was: to bring its buttons into view. */
+  /** Called once the editor is laid out: it is taller than the text, so its buttons may need scrolling to. */
   onOpen: () => void;
 }) {
-  const { t } = useTranslation(['interactions', 'common']);
-  const [saving, setSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  const save = async () => {
-    setSaving(true);
-    setError(null);
-    try {
-      await updateComment(commentId, text);
-      onSaved();
-    } catch (failure) {
-      setError(errorText(failure));
-    }
-    setSaving(false);
-  };
+  const { t } = useTranslation('interactions');
+  const save = useAction(async () => {
+    await updateComment(commentId, text);
+    onSaved();
+  });
   return (
     <View onLayout={onOpen} style={styles.editor}>
       <TextField
@@ -48,22 +38,19 @@ export function CommentEditor({
         maxLength={COMMENT_MAX_LENGTH}
         value={text}
         onChangeText={onChangeText}
-        error={error}
+        error={save.error}
       />
-      <View style={styles.buttons}>
-        <Button compact kind="ghost" title={t('common:cancel')} onPress={onCancel} />
-        <Button
-          compact
-          title={t(saving ? 'postDetail.sending' : 'postDetail.saveEdit')}
-          disabled={saving || !text.trim()}
-          onPress={save}
-        />
-      </View>
+      <FormButtons
+        saveTitle={t('postDetail.saveEdit')}
+        busy={save.busy}
+        disabled={!text.trim()}
+        onCancel={onCancel}
+        onSave={save.run}
+      />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   editor: { gap: spacing.sm, paddingVertical: spacing.xs },
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
 });

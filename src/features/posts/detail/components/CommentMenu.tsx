@@ -1,21 +1,17 @@
 import { router } from 'expo-router';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
-import { errorText } from '#/core/errors';
 import { type Comment, deleteComment } from '#/features/posts/comments';
 import { copyText } from '#/platform/clipboard';
 import { ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
-import { Button } from '#/ui/Button';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { Txt } from '#/ui/Txt';
-import { spacing } from '#/ui/tokens';
+import { DeleteQuestion } from '#/ui/ConfirmDeleteSheet';
+import { useAction } from '#/ui/useAction';
 
 interface MenuProps {
   comment: Comment;
   isOwn: boolean;
-  /** Is told once the menu has gone. */
+  /** Called once the menu has closed. */
   onEdit: () => void;
   onDeleted: () => void;
   onClose: () => void;
@@ -32,10 +28,8 @@ export function CommentMenu({ visible, ...menu }: MenuProps & { visible: boolean
 
 // Comes and goes with the sheet, which always opens on its rows.
 function Menu({ comment, isOwn, onEdit, onDeleted, onClose }: MenuProps) {
-  const { t } = useTranslation(['interactions', 'common']);
+  const { t } = useTranslation('interactions');
   const [confirming, setConfirming] = useState(false);
-  const [deleting, setDeleting] = useState(false);
-  const [error, setError] = useState<string | null>(null);
 
   // The form takes the focus, which the closing sheet first gives back to whoever had it.
   const edits = useRef(false);
@@ -59,40 +53,21 @@ function Menu({ comment, isOwn, onEdit, onDeleted, onClose }: MenuProps) {
       params: { targetType: 'comment', targetId: comment.id },
     });
   };
-  const remove = async () => {
-    setDeleting(true);
-    setError(null);
-    try {
-      await deleteComment(comment.id);
-      onClose();
-      onDeleted();
-    } catch (failure) {
-      setError(errorText(failure));
-    }
-    setDeleting(false);
-  };
+  const remove = useAction(async () => {
+    await deleteComment(comment.id);
+    onClose();
+    onDeleted();
+  });
 
   if (confirming) {
     return (
-      <>
-        <Txt>{t('postDetail.confirmDeleteComment')}</Txt>
-        <ErrorTooltip message={error} />
-        <View style={styles.buttons}>
-          <Button
-            compact
-            kind="ghost"
-            title={t('common:cancel')}
-            onPress={() => setConfirming(false)}
-          />
-          <Button
-            compact
-            kind="danger"
-            title={t('common:delete')}
-            busy={deleting}
-            onPress={remove}
-          />
-        </View>
-      </>
+      <DeleteQuestion
+        message={t('postDetail.confirmDeleteComment')}
+        loading={remove.busy}
+        error={remove.error}
+        onCancel={() => setConfirming(false)}
+        onConfirm={remove.run}
+      />
     );
   }
   const copying = {
@@ -127,7 +102,3 @@ function Menu({ comment, isOwn, onEdit, onDeleted, onClose }: MenuProps) {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: spacing.lg },
-});

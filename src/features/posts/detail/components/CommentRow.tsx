@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { authorRef } from '#/core/actor';
 import { authorRoute } from '#/core/author-route';
-import { type AuthorInfo, authorKey } from '#/core/authors';
+import { type AuthorInfo, authorId } from '#/core/authors';
 import { OpinionButtons } from '#/features/reactions/OpinionButtons';
 import type { Opinion } from '#/features/reactions/reaction-counts';
 import { Avatar } from '#/ui/Avatar';
@@ -17,7 +17,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
 import { type CommentNode, splitMention } from '../comment-tree';
-import type { DiscussedComment } from '../use-discussion';
+import type { DiscussedComment } from '../discussion';
 
 export interface CommentHandlers {
   reply: (comment: DiscussedComment) => void;
@@ -80,7 +80,7 @@ export function CommentRow({
         onPress={openAuthor}
         style={[styles.avatar, { padding: room, margin: -room }]}
       >
-        <Avatar uri={author?.avatarUrl} name={name} seed={authorKey(ref)} size={avatarSize} />
+        <Avatar uri={author?.avatarUrl} name={name} seed={authorId(ref)} size={avatarSize} />
       </Tap>
       <View style={styles.column}>
         <View style={styles.meta}>

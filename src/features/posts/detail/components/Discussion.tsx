@@ -5,7 +5,6 @@ import { FlatList, StyleSheet, type TextInput, useWindowDimensions, View } from 
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ActiveActor, authorRef, isWrittenByActor } from '#/core/actor';
 import { authorKey } from '#/core/authors';
-import { errorText } from '#/core/errors';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { startOrRequestConversation } from '#/features/messaging/start';
 import type { PostHandlers } from '#/features/posts/components/PostCard';
@@ -14,10 +13,11 @@ import { Loaded } from '#/ui/Loaded';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { showToast } from '#/ui/toast';
 import { spacing, webContentMaxWidth } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
 import { buildCommentTree, flattenVisibleTree } from '../comment-tree';
-import { type DiscussedComment, useDiscussion } from '../use-discussion';
+import type { DiscussedComment } from '../discussion';
+import { useDiscussion } from '../use-discussion';
 import { CommentComposer, type ReplyTarget } from './CommentComposer';
 import { CommentEditor } from './CommentEditor';
 import { CommentMenu } from './CommentMenu';
@@ -37,7 +37,7 @@ export function Discussion({
   post: FullPost;
   actor: ActiveActor;
   handlers: Omit<PostHandlers, 'open'>;
-  onNews: () => Promise<void>;
+  onNews: () => void;
 }) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
@@ -52,14 +52,17 @@ export function Discussion({
   // Kept while the menu closes.
   const [chosen, setChosen] = useState<DiscussedComment | null>(null);
   const [menuOpen, setMenuOpen] = useState(false);
-  const [messaging, setMessaging] = useState<string | null>(null);
   const input = useRef<TextInput>(null);
   const list = useRef<FlatList>(null);
-  /** A new comment stands last: the list goes there once it has come. */
+  /** A new comment stands last: the list scrolls there once it has been read. */
   const showsLast = useRef(false);
-  /** A new answer stands below what it answers. */
-  const [newAnswer, setNewAnswer] = useState<string | null>(null);
+  /** A new reply stands below its comment. */
+  const [newReply, setNewReply] = useState<string | null>(null);
 
+  const reload = () => {
+    void query.refetch();
+    onNews();
+  };
   const targets = [post.id, ...comments.map(({ id }) => id)];
   useRealtimeRefresh(
     `post-${post.id}`,
@@ -71,24 +74,20 @@ export function Discussion({
         filter: targets.length > WATCHED_TARGETS ? undefined : `target_id=in.(${targets})`,
       },
     ],
-    () => {
-      void query.refetch();
-      void onNews();
-    },
+    reload,
   );
 
-  const message = async (accountId: string) => {
-    setMessaging(accountId);
-    try {
+  const [messaging, setMessaging] = useState<string | null>(null);
+  const message = useAction(
+    async (accountId: string) => {
+      setMessaging(accountId);
       const { kind, id } = await startOrRequestConversation(accountId);
       if (kind === 'conversation') {
         router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
       }
-    } catch (error) {
-      showToast(errorText(error), 'danger');
-    }
-    setMessaging(null);
-  };
+    },
+    { toast: true },
+  );
 
   const commentHandlers: CommentHandlers = {
     reply: (comment) => {
@@ -109,7 +108,7 @@ export function Discussion({
         (last) => new Set(last.has(id) ? [...last].filter((o) => o !== id) : [...last, id]),
       ),
     react: (comment, kind) => void react(comment, kind),
-    message: (accountId) => void message(accountId),
+    message: (accountId) => void message.run(accountId),
   };
   const rows = flattenVisibleTree(buildCommentTree(comments), expanded);
   const scrollTo = (commentId: string) => {
@@ -117,7 +116,6 @@ export function Discussion({
     if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: 0.3 });
   };
   const closeEditor = () => setEditing(null);
-  const commentCount = query.data?.length ?? post.engagement.commentCount;
 
   return (
     <>
@@ -127,7 +125,7 @@ export function Discussion({
           if (showsLast.current) list.current?.scrollToOffset({ offset: height });
           showsLast.current = false;
         }}
-        // The keyboard must not cover what is being answered.
+        // The keyboard must not cover the comment that is replied to.
         onLayout={() => replyTo && scrollTo(replyTo.commentId)}
         onScrollToIndexFailed={() => undefined}
         data={rows}
@@ -137,7 +135,7 @@ export function Discussion({
         ListHeaderComponent={
           <View style={styles.top}>
             <DetailCard
-              post={{ ...post, engagement: { ...post.engagement, commentCount } }}
+              post={post}
               actor={actor}
               handlers={handlers}
               onPressComments={() => input.current?.focus()}
@@ -158,13 +156,13 @@ export function Discussion({
             author={authors[authorKey(authorRef(item))]}
             expanded={expanded.has(item.id)}
             isFriend={!!item.author_account_id && friends.includes(item.author_account_id)}
-            messaging={messaging}
+            messaging={message.busy ? messaging : null}
             handlers={commentHandlers}
             onLayout={
-              item.id === newAnswer
+              item.id === newReply
                 ? () => {
                     scrollTo(item.id);
-                    setNewAnswer(null);
+                    setNewReply(null);
                   }
                 : undefined
             }
@@ -205,12 +203,12 @@ export function Discussion({
           onSent={(commentId) => {
             if (replyTo) {
               setExpanded((last) => new Set([...last, replyTo.commentId]));
-              setNewAnswer(commentId);
+              setNewReply(commentId);
             } else {
               showsLast.current = true;
             }
             setReplyTo(null);
-            void query.refetch();
+            reload();
           }}
         />
       </View>
@@ -221,7 +219,7 @@ export function Discussion({
           isOwn={isWrittenByActor(actor, chosen)}
           onClose={() => setMenuOpen(false)}
           onEdit={() => setEditing({ id: chosen.id, text: chosen.body })}
-          onDeleted={() => void query.refetch()}
+          onDeleted={reload}
         />
       )}
     </>
