@@ -5,8 +5,12 @@ import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { allowBlockedScreenExit } from '#/core/block-back';
 import { type RealtimeRefreshSpec, useRealtimeRefresh } from '#/core/realtime';
 import { useSessionStore } from '#/core/session';
+import {
+  hiddenPagesQuery,
+  type ManagedPage,
+  managedPagesQuery,
+} from '#/features/pages/managed-pages';
 import i18n from '#/i18n';
-import { hiddenPagesQuery, type ManagedPage, managedPagesQuery } from '#/features/pages/managed-pages';
 import { showToast } from '#/ui/toast';
 import { type Move, type PageRef, quotaMove, suspensionMove } from './page-standing';
 
