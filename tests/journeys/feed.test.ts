@@ -139,14 +139,14 @@ test('a thousand posts keep a few cards in the page', async () => {
 });
 
 test('who reads a post comes back to the same place, and nothing was loaded meanwhile', async () => {
-  const anna = await makeReader('Anna');
+  const anna = await place.member('Anna');
   await place.backend.db.query(
     `insert into posts (author_account_id, type, body, visibility)
      select $1, 'TEXT', 'Récit ' || n || repeat(' et la suite', n % 8), 'MEMBERS'
      from generate_series(1, 300) n`,
     [anna.id],
   );
-  const page = await openFeed(anna);
+  const page = await place.open(anna);
   const posts = page.getByText(/^Récit/).filter({ visible: true });
   await posts.first().waitFor();
   await page.mouse.move(200, 400);
