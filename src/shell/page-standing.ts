@@ -47,7 +47,9 @@ export function quotaMove(hidden: PageRef[], { segments, id, active }: Whereabou
     segments.length === 3 &&
     startsWith(segments, '(app)/page') &&
     hidden.some((page) => page.id === id);
-  if (onNotice || onHiddenPage || isSwitch(segments)) return null;
+  // The notice leads to the plans, one of which would show the Page again.
+  const onPlans = startsWith(segments, '(app)/(billing)');
+  if (onNotice || onHiddenPage || onPlans || isSwitch(segments)) return null;
   const own = hidden.find((page) => active.type === 'PAGE' && active.pageId === page.id);
   return own ? { kind: 'page-quota-hidden', page: own } : null;
 }

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Crédits de scan" en="Scan credits" />;
-}
+export { ScannerCreditsScreen as default } from '#/features/scanner/ScannerCreditsScreen';
