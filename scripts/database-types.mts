@@ -73,7 +73,7 @@ async function describe(db: Database): Promise<string> {
 
   /**
    * The database doesn't say what a procedure's results may hold: they are taken for the columns of
-   * the same name in the tables that it reads. Of the others only counts, booleans and the first,
+   * the same name in the tables that it reads. Of the others only counts, limits, booleans and the first,
    * which says what the row is about, are never null.
    */
   const resultType = (procedure: string, { name, type }: Column, nth: number) => {
@@ -85,7 +85,7 @@ async function describe(db: Database): Promise<string> {
     const required =
       nth === 0 ||
       type === 'boolean' ||
-      name.endsWith('_count') ||
+      /_(count|limit)$/.test(name) ||
       (alike.length > 0 && alike.every((column) => column.required));
     return `${(others.length === 0 && values) || typeOf(type)}${required ? '' : ' | null'}`;
   };

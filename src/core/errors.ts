@@ -75,11 +75,12 @@ export async function unwrapFunction<T>(reply: { data: T | null; error: unknown 
   throw new BackendError({ message });
 }
 
-/** What to show for a failure, in the person's language. */
-export function errorText(error: unknown): string {
+/** What to show for a failure, in the person's language; `generic` when nothing is known of it. */
+export function errorText(error: unknown, generic?: string): string {
   const message = error instanceof Error ? String(error) : (error as ReplyError | null)?.message;
   const key = classifySupabaseError(message);
-  return key === 'network' ? networkText() : i18next.t(`common:error.${key}`);
+  if (key === 'network') return networkText();
+  return (key === 'generic' && generic) || i18next.t(`common:error.${key}`);
 }
 
 /** Why the backend is out of reach: another network is no help to a phone that has none. */

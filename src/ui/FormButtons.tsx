@@ -20,19 +20,28 @@ export function FormButtons({
   busy,
   disabled,
   saveTitle,
+  danger,
   onCancel,
   onSave,
 }: {
   busy?: boolean;
   disabled?: boolean;
   saveTitle?: string;
+  /** For what cannot be taken back. */
+  danger?: boolean;
   onCancel: () => void;
   onSave: () => void;
 }) {
   return (
     <View style={styles.row}>
       <CancelButton disabled={busy} onPress={onCancel} />
-      <SaveButton title={saveTitle} busy={busy} disabled={disabled} onPress={onSave} />
+      <SaveButton
+        title={saveTitle}
+        kind={danger ? 'danger' : 'primary'}
+        busy={busy}
+        disabled={disabled}
+        onPress={onSave}
+      />
     </View>
   );
 }

@@ -138,3 +138,33 @@ it('lets a recipient mark notifications as read, and change nothing else', async
     'permission denied',
   );
 });
+
+it('finds people by what their name or handle holds, but not those who want no contact', async () => {
+  const [me, awa, blocker] = await Promise.all(
+    Array.from({ length: 3 }, () => makePerson(backend)),
+  );
+  for (const [person, name, handle] of [
+    [awa!, 'Fatou Awa', 'faw_1'],
+    [blocker!, 'Awa Diop', 'awad'],
+  ] as const) {
+    await backend.db.query(
+      'update profiles set display_name = $2, handle = $3 where account_id = $1',
+      [person.id, name, handle],
+    );
+  }
+  const find = async (text: string) =>
+    (
+      await act(backend, me!, 'select handle from search_profiles_by_name_or_handle($1)', [text])
+    ).map(({ handle }) => handle);
+  expect(await find(' ÂWA ')).toEqual(['awad', 'faw_1']);
+  await act(
+    backend,
+    blocker!,
+    'insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)',
+    [blocker!.id, me!.id],
+  );
+  expect(await find('awa')).toEqual(['faw_1']);
+  expect(await find('@faw_')).toEqual(['faw_1']);
+  expect(await find('a_a')).toEqual([]);
+  expect(await find('a')).toEqual([]);
+});

@@ -1,26 +1,21 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 
-export type ManagedPage = Pick<
-  Row<'pages'>,
-  'id' | 'name' | 'avatar_url' | 'verification_status' | 'subscription_tier'
->;
+export type ManagedPage = Awaited<ReturnType<typeof fetchManagedPages>>[number];
 
-async function fetchManagedPages(accountId: string): Promise<ManagedPage[]> {
+async function fetchManagedPages(accountId: string) {
   const rows = unwrap(
     await supabase
       .from('page_members')
-      .select('pages(id, name, avatar_url, verification_status, subscription_tier)')
+      .select('role, pages(id, name, handle, avatar_url, verification_status, subscription_tier)')
       .eq('account_id', accountId)
       .not('accepted_at', 'is', null)
       .order('accepted_at')
-      .order('page_id')
-      // Null when the Page is gone.
-      .overrideTypes<{ pages: ManagedPage | null }[], { merge: false }>(),
+      .order('page_id'),
   );
-  return rows.flatMap(({ pages: page }) => page ?? []);
+  // None when the Page is gone.
+  return rows.flatMap(({ role, pages: page }) => (page ? { ...page, role } : []));
 }
 
 /** The Pages of which a person is an accepted member, the longest-standing first. */
@@ -47,4 +42,5 @@ export const pageLimitsQuery = (accountId: string | undefined) =>
   queryOptions({
     queryKey: ['page-limits', accountId],
     queryFn: async () => unwrap(await supabase.rpc('get_page_creation_quota').single()),
+    enabled: Boolean(accountId),
   });

@@ -7,7 +7,7 @@ export type PageLimits = Pick<Quota, 'page_limit' | 'premium_page_limit' | 'is_p
 /** What to say when the limit is reached, and whether a plan with more Pages is to be had. */
 export function pageLimitNotice({ page_limit, premium_page_limit, is_premium }: PageLimits) {
   if (is_premium) return { bodyKey: 'limitReachedBodyPremium', canUpgrade: false } as const;
-  if ((premium_page_limit ?? 0) > (page_limit ?? 0)) {
+  if (premium_page_limit > page_limit) {
     return { bodyKey: 'limitReachedBodyFree', canUpgrade: true } as const;
   }
   return { bodyKey: 'limitReachedBodyMax', canUpgrade: false } as const;

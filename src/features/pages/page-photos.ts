@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
-import { refreshPage } from './page';
+import { updatePage } from './page';
 
 /** The avatars and covers that a Page had before, the latest first. */
 export const pagePhotoHistoryQuery = (pageId: string) =>
@@ -13,11 +13,8 @@ export const pagePhotoHistoryQuery = (pageId: string) =>
   });
 
 /** Shows another photo, or none. The database keeps the former one among those that the Page had. */
-export async function setPagePhoto(pageId: string, kind: 'avatar' | 'cover', photo: string | null) {
-  const change = kind === 'avatar' ? { avatar_url: photo } : { cover_url: photo };
-  unwrap(await supabase.from('pages').update(change).eq('id', pageId).select('id').single());
-  await refreshPage(pageId);
-}
+export const setPagePhoto = (pageId: string, kind: 'avatar' | 'cover', photo: string | null) =>
+  updatePage(pageId, kind === 'avatar' ? { avatar_url: photo } : { cover_url: photo });
 
 export async function deleteFormerPhoto(pageId: string, photoId: string) {
   const deleted_at = new Date().toISOString();

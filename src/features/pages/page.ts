@@ -1,15 +1,17 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorId, actorKey, actorPageId } from '#/core/actor';
 import { supabase } from '#/core/client';
+import type { Database } from '#/core/database.gen';
 import { unwrap, unwrapCount } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { fetchHiddenPageIds } from './managed-pages';
 
-export interface PageAddress {
+// A type and not an interface, so that it passes for JSON.
+export type PageAddress = {
   street?: string | null;
   city?: string | null;
   country?: string | null;
-}
+};
 
 export type Page = NonNullable<Awaited<ReturnType<typeof fetchPage>>>;
 
@@ -45,6 +47,8 @@ export const refreshPage = (pageId: string) =>
     queryClient.invalidateQueries({ queryKey: ['page', pageId] }),
     queryClient.invalidateQueries({ queryKey: ['page-membership'] }),
     queryClient.invalidateQueries({ queryKey: ['identities'] }),
+    queryClient.invalidateQueries({ queryKey: ['managed-pages'] }),
+    queryClient.invalidateQueries({ queryKey: ['page-limits'] }),
   ]);
 
 export const pageCountsQuery = (pageId: string) =>
@@ -103,6 +107,19 @@ export async function setFollowing(actor: ActiveActor, pageId: string, follow: b
     (counts) =>
       counts && { ...counts, followers: Math.max(0, counts.followers + (follow ? 1 : -1)) },
   );
+}
+
+/** Deletes a Page with all that it shows; for its owner. */
+export async function deletePage(pageId: string) {
+  unwrap(await supabase.rpc('delete_page', { p_page_id: pageId }));
+  await refreshPage(pageId);
+}
+
+type PageChange = Database['public']['Tables']['pages']['Update'];
+
+export async function updatePage(pageId: string, change: PageChange) {
+  unwrap(await supabase.from('pages').update(change).eq('id', pageId).select('id').single());
+  await refreshPage(pageId);
 }
 
 export async function blockPage(actor: ActiveActor, pageId: string) {

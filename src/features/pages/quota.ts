@@ -25,3 +25,32 @@ export const catalogQuotaQuery = (pageId: string) =>
 export function useCatalogQuota(pageId: string): CatalogQuota | undefined {
   return useQuery({ ...catalogQuotaQuery(pageId), subscribed: useIsFocused() }).data;
 }
+
+const teamQuotaSchema = z.object({
+  tier: z.string(),
+  state: limitStateSchema,
+  slots: z.array(
+    z.object({
+      account_id: z.string(),
+      role: z.string(),
+      accepted_at: z.string().nullish().catch(null),
+      rank: z.number(),
+      status: z.enum(['ACTIVE', 'SUSPENDED']),
+    }),
+  ),
+});
+export type TeamQuota = z.infer<typeof teamQuotaSchema>;
+
+export const teamQuotaQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page-team', pageId, 'quota'],
+    queryFn: async () =>
+      teamQuotaSchema.parse(
+        unwrap(await supabase.rpc('get_page_admin_quota', { p_page_id: pageId })),
+      ),
+  });
+
+/** Who takes which seat of a Page's team. Until it is known nothing is blocked. */
+export function useTeamQuota(pageId: string): TeamQuota | undefined {
+  return useQuery({ ...teamQuotaQuery(pageId), subscribed: useIsFocused() }).data;
+}

@@ -1,8 +1,29 @@
 import { create } from 'zustand';
+import { supabase } from '#/core/client';
+import type { Json } from '#/core/database.gen';
+import { unwrap } from '#/core/errors';
+import { pagesQuery } from '#/core/paging';
 import { onPersonLeaves } from '#/core/sign-out';
 
+/** A result that its owner let a Page see. */
 export interface SharedScanResult {
   kind: 'PRODUCT_AUTHENTICITY' | 'SKIN_ANALYSIS';
+  shareId: string;
+  /** The code that opened it, and the Page that did. */
+  code: string;
+  viewerPageId: string;
+  scannedAt: string;
+  decision: string;
+  confidence: number;
+  /** Of a skin analysis. */
+  zone?: string;
+  templateCode: string | null;
+  /** Of a product's check. */
+  verificationTier?: string;
+  report: Json;
+  photosIncluded: boolean;
+  aiChatAllowed: boolean;
+  expiresAt: string;
 }
 
 interface SharedScanStore {
@@ -19,3 +40,34 @@ export const useSharedScanResultStore = create<SharedScanStore>((set) => ({
 }));
 
 onPersonLeaves(() => useSharedScanResultStore.getState().clear());
+
+export type ShareConsultStatus = 'OK' | 'UNAVAILABLE' | 'RATE_LIMITED' | 'FORBIDDEN';
+
+/** Opens a shared result as a Page; its owner is told. A failure to reach the backend is thrown. */
+export async function consultSharedScan(
+  code: string,
+  pageId: string,
+): Promise<{ status: ShareConsultStatus; result?: SharedScanResult }> {
+  const reply = unwrap(
+    await supabase.rpc('consult_scan_share', { p_code: code, p_page_id: pageId }),
+  ) as unknown as { status: ShareConsultStatus } & SharedScanResult;
+  const { status, ...result } = reply;
+  if (status !== 'OK') return { status };
+  const confidence = Number(result.confidence);
+  return { status, result: { ...result, confidence, code, viewerPageId: pageId } };
+}
+
+/** The shared results that a Page opened, the latest first. */
+export const proShareHistoryQuery = (pageId: string) =>
+  pagesQuery({
+    queryKey: ['pro-shares', pageId],
+    size: 10,
+    read: async (first, last) =>
+      unwrap(
+        await supabase.rpc('list_page_scan_share_history', {
+          p_page_id: pageId,
+          p_limit: last - first + 1,
+          p_offset: first,
+        }),
+      ),
+  });

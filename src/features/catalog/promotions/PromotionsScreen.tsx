@@ -4,7 +4,8 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { cutText } from '#/core/text-length';
-import { openPlans, QuotaSummary, QuotaWarningBanner } from '#/features/pages/components/Quota';
+import { QuotaSummary, QuotaWarningBanner } from '#/features/pages/components/Quota';
+import { openPagePlans } from '#/features/pages/plans';
 import { Button } from '#/ui/Button';
 import { ChipRow } from '#/ui/ChipRow';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
@@ -214,7 +215,7 @@ function Quota({ pageId, page }: { pageId: string; page: PagePromotions }) {
           title={t('promotions.suspendedBannerTitle', { count: suspended })}
           body={t('promotions.suspendedBannerBody', { count: limit, limit })}
           actionLabel={tier === 'BRAND' ? undefined : t('promotions.seePlansButton')}
-          onAction={() => openPlans(pageId, 'promo_code_limit')}
+          onAction={() => openPagePlans(pageId, 'promo_code_limit')}
         />
       )}
     </>
@@ -255,7 +256,7 @@ function CreateButton({
           compact
           kind="secondary"
           title={t('promotions.seePlansButton')}
-          onPress={() => openPlans(pageId, 'promo_code_limit')}
+          onPress={() => openPagePlans(pageId, 'promo_code_limit')}
         />
       )}
     </View>

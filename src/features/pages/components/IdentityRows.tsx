@@ -41,8 +41,8 @@ export function PageRow({
   onPress,
 }: RowProps & { page: ManagedPage; isHidden: boolean }) {
   const { t } = useTranslation('pages');
-  const { id, name, verification_status, subscription_tier } = page;
-  const isSuspended = verification_status === 'SUSPENDED';
+  const { id, name, verification_status: status } = page;
+  const isSuspended = status === 'SUSPENDED';
   const trouble =
     (isSuspended && t('switchProfile.suspendedLabel')) ||
     (isHidden && t('switchProfile.quotaHiddenLabel'));
@@ -52,8 +52,8 @@ export function PageRow({
       avatar={{ uri: page.avatar_url, name, seed: id, size: AVATAR_SIZE }}
       badge={
         <>
-          {verification_status === 'VERIFIED' && <VerifiedBadge />}
-          {subscription_tier !== 'FREE' && !isSuspended && <PremiumBadge />}
+          {status === 'VERIFIED' && <VerifiedBadge />}
+          {page.subscription_tier !== 'FREE' && !isSuspended && <PremiumBadge />}
         </>
       }
       trailing={trouble ? <Trouble text={trouble} /> : isActive && <ActiveMark />}

@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
@@ -7,6 +6,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { isLimitReached } from '../limit-state';
+import { openPagePlans } from '../plans';
 import type { CatalogQuota } from '../quota';
 
 /** How much is used, and under which plan. */
@@ -47,10 +47,6 @@ export function QuotaWarningBanner({
   );
 }
 
-/** The plans of a Page, opened because this limit stands in the way. */
-export const openPlans = (pageId: string, reason: string) =>
-  router.push({ pathname: '/(app)/(billing)/plans', params: { for: 'page', pageId, reason } });
-
 /** Whether a Page may publish more products or ranges. Without a summary it shows only once it may not. */
 export function CatalogQuotaBlock({
   kind,
@@ -86,7 +82,7 @@ export function CatalogQuotaBlock({
           title={t(`catalogQuota.${kind}.reachedTitle`)}
           body={t(`catalogQuota.${kind}.${can_upgrade ? 'reachedBodyUpgrade' : 'reachedBodyMax'}`)}
           actionLabel={can_upgrade ? t('catalogQuota.seePlansButton') : undefined}
-          onAction={() => openPlans(pageId, 'catalog_limit')}
+          onAction={() => openPagePlans(pageId, 'catalog_limit')}
         />
       )}
     </View>

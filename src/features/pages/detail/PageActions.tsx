@@ -23,53 +23,17 @@ export function PageActions({
   isMember: boolean;
   isActing: boolean;
 }) {
-  const { t } = useTranslation(['pages', 'billing']);
+  const { t } = useTranslation('pages');
   const { id, category } = page;
   const params = { id };
   // Members follow as another Page of theirs, but not as themselves.
   const mayFollow = !isMember || (actor.kind === 'PAGE' && !isActing);
   return (
     <>
-      {mayFollow && <FollowButton pageId={id} actor={actor} />}
-      {isMember ? (
-        <View style={styles.row}>
-          <Button
-            compact
-            title={t('publicPage.manageButton')}
-            onPress={() => router.push({ pathname: '/(app)/page/[id]/manage', params })}
-            style={styles.button}
-          />
-          <Button
-            compact
-            kind="secondary"
-            title={t('manage.followCodeRow')}
-            onPress={() => router.push({ pathname: '/(app)/page/[id]/manage/follow-code', params })}
-            style={styles.button}
-          />
-          {pageHasRtInsights(category, page.subscription_tier) && (
-            <Button
-              compact
-              kind="secondary"
-              title={t('manage.rtInsightsButton')}
-              onPress={() =>
-                router.push({ pathname: '/(app)/page/[id]/manage/rt-insights', params })
-              }
-              style={styles.button}
-            />
-          )}
-          <Button
-            compact
-            kind="secondary"
-            title={t('billing:subscription.topBarTitle')}
-            onPress={() =>
-              router.push({ pathname: '/(app)/(billing)/subscription', params: { pageId: id } })
-            }
-            style={styles.button}
-          />
-        </View>
-      ) : (
-        <MessageButton pageId={id} actor={actor} />
-      )}
+      <View style={styles.row}>
+        {mayFollow && <FollowButton pageId={id} actor={actor} />}
+        {isMember ? <TeamButtons page={page} /> : <MessageButton pageId={id} actor={actor} />}
+      </View>
       {pageHasShopFeatures(category) && (
         <Button
           icon="storefront-outline"
@@ -77,6 +41,47 @@ export function PageActions({
           onPress={() => router.push({ pathname: '/(app)/(marketplace)/shop/[id]', params })}
         />
       )}
+    </>
+  );
+}
+
+function TeamButtons({ page }: { page: Page }) {
+  const { t } = useTranslation(['pages', 'billing']);
+  const { id } = page;
+  const params = { id };
+  return (
+    <>
+      <Button
+        compact
+        title={t('publicPage.manageButton')}
+        onPress={() => router.push({ pathname: '/(app)/page/[id]/manage', params })}
+        style={styles.button}
+      />
+      <Button
+        compact
+        kind="secondary"
+        title={t('manage.followCodeRow')}
+        onPress={() => router.push({ pathname: '/(app)/page/[id]/manage/follow-code', params })}
+        style={styles.button}
+      />
+      {pageHasRtInsights(page.category, page.subscription_tier) && (
+        <Button
+          compact
+          kind="secondary"
+          title={t('manage.rtInsightsButton')}
+          onPress={() => router.push({ pathname: '/(app)/page/[id]/manage/rt-insights', params })}
+          style={styles.button}
+        />
+      )}
+      <Button
+        compact
+        kind="secondary"
+        title={t('billing:subscription.topBarTitle')}
+        onPress={() =>
+          router.push({ pathname: '/(app)/(billing)/subscription', params: { pageId: id } })
+        }
+        style={styles.button}
+      />
     </>
   );
 }
@@ -99,7 +104,7 @@ function FollowButton({ pageId, actor }: { pageId: string; actor: ActiveActor })
         onPress={() => toggle.run()}
         style={styles.button}
       />
-      <ErrorTooltip message={toggle.error} />
+      <ErrorTooltip message={toggle.error} style={styles.error} />
     </>
   );
 }
@@ -128,4 +133,5 @@ function MessageButton({ pageId, actor }: { pageId: string; actor: ActiveActor }
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   button: { flexGrow: 1 },
+  error: { width: '100%' },
 });

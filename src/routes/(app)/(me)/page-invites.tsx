@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Invitations de Pages" en="Page invitations" />;
-}
+export { PageInvitesScreen as default } from '#/features/pages/team/PageInvitesScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mes Pages" en="My Pages" />;
-}
+export { MyPagesScreen as default } from '#/features/pages/MyPagesScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Quelle catégorie ?" en="Which category?" />;
-}
+export { CreatePageTypeScreen as default } from '#/features/pages/create/CreatePageTypeScreen';

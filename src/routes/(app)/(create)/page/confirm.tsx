@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Créer la Page" en="Create the Page" />;
-}
+export { CreatePageConfirmScreen as default } from '#/features/pages/create/CreatePageConfirmScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Ta Page est créée" en="Your Page is created" />;
-}
+export { PageCreatedScreen as default } from '#/features/pages/create/PageCreatedScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Ta Page" en="Your Page" />;
-}
+export { CreatePageDetailsScreen as default } from '#/features/pages/create/CreatePageDetailsScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Quel métier ?" en="Which profession?" />;
-}
+export { CreatePageProfessionalCategoryScreen as default } from '#/features/pages/create/CreatePageProfessionalCategoryScreen';

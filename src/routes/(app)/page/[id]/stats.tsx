@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Statistiques de la Page" en="Page statistics" />;
-}
+export { PageStatsScreen as default } from '#/features/pages/PageStatsScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Modifier la boutique" en="Edit the shop" />;
-}
+export { EditShopScreen as default } from '#/features/pages/manage/EditShopScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Modifier les informations" en="Edit the details" />;
-}
+export { PageManageEditScreen as default } from '#/features/pages/manage/PageManageEditScreen';

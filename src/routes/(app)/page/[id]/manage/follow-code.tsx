@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Code d'abonnement" en="Follow code" />;
-}
+export { PageFollowCodeScreen as default } from '#/features/pages/follow-codes/PageFollowCodeScreen';

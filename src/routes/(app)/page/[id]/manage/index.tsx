@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Gestion de la Page" en="Manage the Page" />;
-}
+export { PageManageHomeScreen as default } from '#/features/pages/manage/PageManageHomeScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Inviter un membre" en="Invite a member" />;
-}
+export { PageManageInviteScreen as default } from '#/features/pages/team/PageManageInviteScreen';

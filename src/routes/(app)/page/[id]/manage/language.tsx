@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Langue" en="Language" />;
-}
+export { PageManageLanguageScreen as default } from '#/features/pages/manage/PageManageLanguageScreen';

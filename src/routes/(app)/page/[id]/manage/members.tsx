@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Membres" en="Members" />;
-}
+export { PageManageMembersScreen as default } from '#/features/pages/team/PageManageMembersScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Espace pro" en="Pro space" />;
-}
+export { ProSpaceScreen as default } from '#/features/pages/pro-space/ProSpaceScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="RO Rededuze" en="RO Rededuze" />;
-}
+export { PageRtInsightsScreen as default } from '#/features/pages/insights/PageRtInsightsScreen';

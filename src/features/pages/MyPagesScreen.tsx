@@ -1,0 +1,78 @@
+import { useQuery } from '@tanstack/react-query';
+import { router, useIsFocused } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { View } from 'react-native';
+import { useSessionStore } from '#/core/session';
+import { VerifiedBadge } from '#/ui/badges';
+import { IconButton } from '#/ui/IconButton';
+import { ListRow } from '#/ui/ListRow';
+import { Loaded } from '#/ui/Loaded';
+import { Notice } from '#/ui/Notice';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { Tap } from '#/ui/Tap';
+import { managedPagesQuery } from './managed-pages';
+import { roleText } from './roles';
+import { invitationsQuery } from './team/invitations';
+
+/** The Pages in which a person works. */
+export function MyPagesScreen() {
+  const { t } = useTranslation('pages');
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  return (
+    <Screen
+      title={t('myPages.title')}
+      onBack={() => goBackOr('/(app)/(me)/profile')}
+      trailing={
+        <IconButton
+          icon="add"
+          label={t('myPages.createButtonText')}
+          color="primary"
+          onPress={() => router.push('/(app)/(create)/page/category')}
+        />
+      }
+    >
+      {accountId && <Pages accountId={accountId} />}
+    </Screen>
+  );
+}
+
+function Pages({ accountId }: { accountId: string }) {
+  const { t } = useTranslation('pages');
+  const subscribed = useIsFocused();
+  const query = useQuery({ ...managedPagesQuery(accountId), subscribed });
+  const { data: invitations = [] } = useQuery({ ...invitationsQuery(accountId), subscribed });
+  return (
+    <>
+      {invitations.length > 0 && (
+        <Tap
+          aria-label={t('pageInvites.pendingCount', { count: invitations.length })}
+          onPress={() => router.push('/(app)/(me)/page-invites')}
+        >
+          <Notice text={t('pageInvites.pendingCount', { count: invitations.length })} />
+        </Tap>
+      )}
+      <Loaded query={query}>
+        {(pages) =>
+          pages.length === 0 ? (
+            <EmptyState icon="storefront-outline" title={t('myPages.empty')} />
+          ) : (
+            <View>
+              {pages.map(({ id, name, handle, role, avatar_url, verification_status }) => (
+                <ListRow
+                  key={id}
+                  title={name}
+                  subtitle={`@${handle} — ${t(roleText(role))}`}
+                  avatar={{ name, uri: avatar_url, seed: id }}
+                  badge={verification_status === 'VERIFIED' && <VerifiedBadge />}
+                  onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id } })}
+                />
+              ))}
+            </View>
+          )
+        }
+      </Loaded>
+    </>
+  );
+}

@@ -1,0 +1,69 @@
+import { queryOptions } from '@tanstack/react-query';
+import type { z } from 'zod';
+import { create } from 'zustand';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { onPersonLeaves } from '#/core/sign-out';
+import { refreshPage } from '../page';
+import { storedAddress } from '../page-form';
+import type { createPageSchema } from '../page-schema';
+
+export type NewPage = z.output<typeof createPageSchema>;
+
+interface DraftStore {
+  draft: NewPage | null;
+  setDraft: (draft: NewPage) => void;
+  clear: () => void;
+}
+
+/** The checked form on its way from the step that fills it in to the one that creates the Page. */
+export const usePageCreationDraftStore = create<DraftStore>((set) => ({
+  draft: null,
+  setDraft: (draft) => set({ draft }),
+  clear: () => set({ draft: null }),
+}));
+onPersonLeaves(() => usePageCreationDraftStore.getState().clear());
+
+/** Whether a handle is free: 'TAKEN' and 'RESERVED' are not. */
+export const handleStatusQuery = (handle: string) =>
+  queryOptions({
+    queryKey: ['page-handle', handle],
+    queryFn: async () => {
+      const reply = unwrap(await supabase.rpc('check_page_handle_available', { p_handle: handle }));
+      return (reply as { status?: string } | null)?.status ?? 'AVAILABLE';
+    },
+  });
+
+/** Whether a verified Page has this name. */
+export const isNameTakenQuery = (name: string) =>
+  queryOptions({
+    queryKey: ['page-name', name],
+    queryFn: async () =>
+      unwrap(
+        await supabase
+          .from('pages')
+          .select('id')
+          .ilike('name', name.replace(/[\\%_]/g, '\\$&'))
+          .eq('verification_status', 'VERIFIED')
+          .is('deleted_at', null)
+          .limit(1),
+      ).length > 0,
+  });
+
+/** Creates the Page, and answers its id. The same call sent twice makes one. */
+export async function createPage({ address, beautyTags, ...page }: NewPage): Promise<string> {
+  const { id } = unwrap(
+    await supabase.rpc('create_page', {
+      p_name: page.name,
+      p_handle: page.handle,
+      p_category: page.category,
+      p_description: page.description || null,
+      p_phone: page.phone || null,
+      p_email: page.email || null,
+      p_address: storedAddress(address),
+      p_beauty_tags: beautyTags ?? [],
+    }),
+  );
+  await refreshPage(id);
+  return id;
+}

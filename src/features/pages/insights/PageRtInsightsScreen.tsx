@@ -1,0 +1,174 @@
+import { useQuery } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { queryClient } from '#/core/query';
+import { useRealtimeRefresh } from '#/core/realtime';
+import { Button } from '#/ui/Button';
+import { DataTable } from '#/ui/DataTable';
+import { DateRangePicker } from '#/ui/DateRangePicker';
+import { NO_DATES } from '#/ui/date-range';
+import { IconButton } from '#/ui/IconButton';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { RelativeTime } from '#/ui/RelativeTime';
+import { SearchField } from '#/ui/SearchField';
+import { EmptyState, ErrorState } from '#/ui/states';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { useSettled } from '#/ui/useSettled';
+import { ManageScreen } from '../components/ManageScreen';
+import { pageQuery } from '../page';
+import { pageHasRtInsights } from '../page-categories';
+import { openPagePlans } from '../plans';
+import { EventBadge, EventCard, EventDetail } from './events';
+import { EVENT_TYPES, insightsCountsQuery, insightsQuery, type RtInsightsEvent } from './insights';
+import { TypeFilter } from './TypeFilter';
+
+const DAYS = [7, 14, 30, 90];
+
+/** What visitors do with a shop or brand, as it happens. */
+export function PageRtInsightsScreen() {
+  const { t } = useTranslation('pages');
+  return (
+    <ManageScreen
+      title={t('rtInsights.title')}
+      onBack={(id) => goBackOr({ pathname: '/(app)/page/[id]', params: { id } })}
+    >
+      {(pageId) => <Eligible pageId={pageId} />}
+    </ManageScreen>
+  );
+}
+
+function Eligible({ pageId }: { pageId: string }) {
+  const { t } = useTranslation('pages');
+  const query = useQuery(pageQuery(pageId));
+  return (
+    <Loaded query={query}>
+      {(page) =>
+        page && pageHasRtInsights(page.category, page.subscription_tier) ? (
+          <Insights pageId={pageId} />
+        ) : (
+          <EmptyState
+            icon="lock-closed-outline"
+            title={t('rtInsights.requiredTitle')}
+            text={t('rtInsights.requiredBody')}
+          >
+            <Button title={t('rtInsights.seePlans')} onPress={() => openPagePlans(pageId)} />
+          </EmptyState>
+        )
+      }
+    </Loaded>
+  );
+}
+
+function Insights({ pageId }: { pageId: string }) {
+  const { t } = useTranslation('pages');
+  const [search, setSearch] = useState('');
+  const [dates, setDates] = useState(NO_DATES);
+  const [types, setTypes] = useState(EVENT_TYPES);
+  const [oldestFirst, setOldestFirst] = useState(false);
+  const [size, setSize] = useState(10);
+  const [page, setPage] = useState(1);
+
+  const filter = { search: useSettled(search.trim()), dates };
+  const events = useQuery(insightsQuery(pageId, { ...filter, types, oldestFirst, page, size }));
+  const { data: counts = {} } = useQuery(insightsCountsQuery(pageId, filter));
+  useRealtimeRefresh(
+    `rt-insights-${pageId}`,
+    [{ table: 'page_events', filter: `page_id=eq.${pageId}`, event: 'INSERT' }],
+    () => queryClient.invalidateQueries({ queryKey: ['insights', pageId] }),
+  );
+  // Another question begins at its first page; so does a page whose rows have gone.
+  const isPastTheEnd = page > 1 && events.data?.length === 0;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the question consists of
+  useEffect(() => setPage(1), [filter.search, dates, types, oldestFirst, size, isPastTheEnd]);
+
+  const open = ({ product_id }: RtInsightsEvent) =>
+    product_id
+      ? router.push({ pathname: '/(app)/produit/[id]', params: { id: product_id } })
+      : router.push({ pathname: '/(app)/page/[id]', params: { id: pageId } });
+  return (
+    <>
+      <View style={styles.search}>
+        <SearchField
+          value={search}
+          onChange={setSearch}
+          maxLength={100}
+          placeholder={t('rtInsights.searchPlaceholder')}
+          style={styles.field}
+        />
+        <IconButton
+          icon={oldestFirst ? 'arrow-up' : 'arrow-down'}
+          label={t(oldestFirst ? 'rtInsights.sortOldest' : 'rtInsights.sortNewest')}
+          onPress={() => setOldestFirst(!oldestFirst)}
+        />
+      </View>
+      <DateRangePicker
+        value={dates}
+        onChange={setDates}
+        presetDirection="backward"
+        presets={DAYS.map((days) => ({ days, label: t('rtInsights.preset', { count: days }) }))}
+      />
+      <TypeFilter selected={types} counts={counts} onChange={setTypes} />
+      {events.error && !events.data ? (
+        <ErrorState
+          error={events.error}
+          onRetry={() => events.refetch()}
+          retrying={events.isFetching}
+        />
+      ) : (
+        <DataTable
+          columns={[
+            {
+              key: 'type',
+              label: t('rtInsights.columnType'),
+              width: 210,
+              render: (event) => <EventBadge type={event.event_type} />,
+            },
+            {
+              key: 'product',
+              label: t('rtInsights.columnProduct'),
+              width: 190,
+              render: ({ product_name }) => (
+                <Txt weight="semibold" numberOfLines={1}>
+                  {product_name ?? t('rtInsights.detailNone')}
+                </Txt>
+              ),
+            },
+            {
+              key: 'detail',
+              label: t('rtInsights.columnDetail'),
+              render: (event) => <EventDetail event={event} />,
+            },
+            {
+              key: 'date',
+              label: t('rtInsights.columnDate'),
+              width: 106,
+              render: ({ occurred_at }) => <RelativeTime iso={occurred_at} />,
+            },
+          ]}
+          data={events.data ?? []}
+          keyExtractor={(event, index) => `${event.event_type}-${event.occurred_at}-${index}`}
+          loading={events.isPending || isPastTheEnd}
+          emptyText={t('rtInsights.empty')}
+          onRowPress={open}
+          renderCard={(event) => <EventCard event={event} />}
+          page={page}
+          pageSize={size}
+          totalCount={events.data?.[0]?.total_count ?? 0}
+          pageSizeOptions={[10, 20, 50]}
+          onPageChange={setPage}
+          onPageSizeChange={setSize}
+          maxBodyHeight={480}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  field: { flex: 1 },
+});

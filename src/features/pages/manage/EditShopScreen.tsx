@@ -1,0 +1,106 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { humanizeValidationError } from '#/core/errors';
+import { CoverField } from '#/features/profiles/components/PhotoFields';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { TextField } from '#/ui/TextField';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import { leaveToManage, ManageScreen } from '../components/ManageScreen';
+import { boutiqueDescriptionSchema, pageSettingsQuery, savePageSettings } from '../page-settings';
+import { ColorField } from './ColorField';
+import { usePagePhoto } from './use-page-photo';
+
+/** How a Page's shop looks, apart from the Page itself. */
+export function EditShopScreen() {
+  const { t } = useTranslation('pages');
+  return (
+    <ManageScreen title={t('editShop.title')}>
+      {(pageId) => <LoadedForm pageId={pageId} />}
+    </ManageScreen>
+  );
+}
+
+function LoadedForm({ pageId }: { pageId: string }) {
+  const query = useQuery(pageSettingsQuery(pageId));
+  return (
+    <Loaded query={query}>
+      {(settings) => (
+        <ShopForm
+          pageId={pageId}
+          storedCover={settings?.boutique_cover_url ?? null}
+          storedDescription={settings?.boutique_description ?? ''}
+          storedColor={settings?.boutique_primary_color ?? null}
+        />
+      )}
+    </Loaded>
+  );
+}
+
+function ShopForm({
+  pageId,
+  storedCover,
+  storedDescription,
+  storedColor,
+}: {
+  pageId: string;
+  storedCover: string | null;
+  storedDescription: string;
+  storedColor: string | null;
+}) {
+  const { t } = useTranslation('pages');
+  const cover = usePagePhoto(pageId, 'boutique_cover');
+  const [description, setDescription] = useState(storedDescription);
+  const [color, setColor] = useState(storedColor);
+  const [invalid, setInvalid] = useState<string | null>(null);
+  const save = useAction(async (boutique_description: string | null) => {
+    await savePageSettings(pageId, {
+      boutique_description,
+      boutique_primary_color: color,
+      ...(cover.reference && { boutique_cover_url: cover.reference }),
+    });
+    leaveToManage(pageId);
+  });
+  const submit = () => {
+    const checked = boutiqueDescriptionSchema.safeParse(description);
+    setInvalid(
+      checked.success ? null : humanizeValidationError(checked.error.issues[0]?.message ?? ''),
+    );
+    if (checked.success) void save.run(checked.data || null);
+  };
+  return (
+    <>
+      <Txt color="textSecondary">{t('editShop.hint')}</Txt>
+      <View style={styles.group}>
+        <CoverField label={t('manage.coverLabel')} stored={storedCover} photo={cover} />
+        <Txt size="xs" color="textSecondary">
+          {t('editShop.coverDimensionsHint')}
+        </Txt>
+      </View>
+      <TextField
+        multiline
+        counter
+        label={t('editShop.descriptionLabel')}
+        placeholder={t('editShop.descriptionPlaceholder')}
+        maxLength={255}
+        value={description}
+        onChangeText={setDescription}
+      />
+      <ColorField value={color} onChange={setColor} />
+      <ErrorTooltip message={invalid ?? save.error} />
+      <Button
+        title={t(save.busy ? 'manage.saving' : 'manage.saveButton')}
+        busy={save.busy}
+        disabled={cover.uploading}
+        onPress={submit}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ group: { gap: spacing.xs } });

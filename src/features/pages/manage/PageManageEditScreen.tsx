@@ -1,0 +1,85 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { humanizeValidationError } from '#/core/errors';
+import { AvatarField, CoverField } from '#/features/profiles/components/PhotoFields';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { useAction } from '#/ui/useAction';
+import { leaveToManage, ManageScreen } from '../components/ManageScreen';
+import { PageFields } from '../components/PageFields';
+import { type Page, pageQuery, updatePage } from '../page';
+import { formOf, inputOf, storedAddress } from '../page-form';
+import { updatePageSchema } from '../page-schema';
+import { usePagePhoto } from './use-page-photo';
+
+export function PageManageEditScreen() {
+  const { t } = useTranslation('pages');
+  return (
+    <ManageScreen title={t('manage.editTitle')}>
+      {(pageId) => <LoadedForm pageId={pageId} />}
+    </ManageScreen>
+  );
+}
+
+function LoadedForm({ pageId }: { pageId: string }) {
+  const query = useQuery(pageQuery(pageId));
+  return <Loaded query={query}>{(page) => page && <EditForm page={page} />}</Loaded>;
+}
+
+function EditForm({ page }: { page: Page }) {
+  const { t } = useTranslation('pages');
+  const { id } = page;
+  // As the Page was when the form opened: later reloads must not undo what is typed.
+  const [form, setForm] = useState(() => formOf(page));
+  const [invalid, setInvalid] = useState<string | null>(null);
+  const cover = usePagePhoto(id, 'cover');
+  const avatar = usePagePhoto(id, 'avatar');
+  const save = useAction(async (change: Parameters<typeof updatePage>[1]) => {
+    await updatePage(id, change);
+    leaveToManage(id);
+  });
+  const submit = () => {
+    const checked = updatePageSchema.safeParse(inputOf(form));
+    if (!checked.success) {
+      const [failure] = checked.error.issues;
+      setInvalid(humanizeValidationError(failure?.message || t('createPage.requiredError')));
+      return;
+    }
+    setInvalid(null);
+    const { name, description, phone, email, address, beautyTags } = checked.data;
+    void save.run({
+      name,
+      description: description ?? null,
+      phone: phone ?? null,
+      email: email ?? null,
+      address: storedAddress(address),
+      beauty_tags: beautyTags ?? [],
+      ...(avatar.reference && { avatar_url: avatar.reference }),
+      ...(cover.reference && { cover_url: cover.reference }),
+    });
+  };
+  return (
+    <>
+      <CoverField label={t('manage.coverLabel')} stored={page.cover_url} photo={cover} />
+      <AvatarField
+        label={t('manage.avatarLabel')}
+        icon="storefront-outline"
+        stored={page.avatar_url}
+        photo={avatar}
+      />
+      <PageFields
+        form={form}
+        onChange={(change) => setForm((typed) => ({ ...typed, ...change }))}
+      />
+      <ErrorTooltip message={invalid ?? save.error} />
+      <Button
+        title={t(save.busy ? 'manage.saving' : 'manage.saveButton')}
+        busy={save.busy}
+        disabled={avatar.uploading || cover.uploading}
+        onPress={submit}
+      />
+    </>
+  );
+}

@@ -1,0 +1,90 @@
+import { useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { useSessionStore } from '#/core/session';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { ListRow } from '#/ui/ListRow';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import { roleText } from '../roles';
+import { answerInvitation, type Invitation, invitationsQuery } from './invitations';
+
+/** The Pages that a person was invited to work in. */
+export function PageInvitesScreen() {
+  const { t } = useTranslation('pages');
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  return (
+    <Screen title={t('pageInvites.title')} onBack={() => goBackOr('/(app)/(me)/pages')}>
+      {accountId && <Invitations accountId={accountId} />}
+    </Screen>
+  );
+}
+
+function Invitations({ accountId }: { accountId: string }) {
+  const { t } = useTranslation('pages');
+  const query = useQuery({ ...invitationsQuery(accountId), subscribed: useIsFocused() });
+  return (
+    <Loaded query={query}>
+      {(invitations) =>
+        invitations.length === 0 ? (
+          <EmptyState icon="mail-open-outline" title={t('pageInvites.empty')} />
+        ) : (
+          <View>
+            {invitations.map((invitation) => (
+              <InvitationRow
+                key={invitation.page_id}
+                accountId={accountId}
+                invitation={invitation}
+              />
+            ))}
+          </View>
+        )
+      }
+    </Loaded>
+  );
+}
+
+function InvitationRow({ accountId, invitation }: { accountId: string; invitation: Invitation }) {
+  const { t } = useTranslation('pages');
+  const { page_id: id, name, role } = invitation;
+  const answer = useAction((accept: boolean) => answerInvitation(accountId, id, accept));
+  return (
+    <View style={styles.row}>
+      <ListRow
+        title={name}
+        subtitle={t('pageInvites.roleLabel', { role: t(roleText(role)) })}
+        avatar={{ name, uri: invitation.avatar_url, seed: id, size: 48 }}
+      />
+      <ErrorTooltip message={answer.error} />
+      <View style={styles.buttons}>
+        <Button
+          compact
+          kind="secondary"
+          title={t('pageInvites.declineButton')}
+          disabled={answer.busy}
+          onPress={() => answer.run(false)}
+          style={styles.button}
+        />
+        <Button
+          compact
+          title={t('pageInvites.acceptButton')}
+          busy={answer.busy}
+          onPress={() => answer.run(true)}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { paddingBottom: spacing.md },
+  buttons: { flexDirection: 'row', gap: spacing.sm },
+  button: { flex: 1 },
+});

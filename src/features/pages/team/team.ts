@@ -1,0 +1,81 @@
+import { queryOptions } from '@tanstack/react-query';
+import { fetchAuthorDirectory } from '#/core/authors';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { queryClient } from '#/core/query';
+
+export type TeamMember = Awaited<ReturnType<typeof fetchTeam>>[number];
+
+async function fetchTeam(pageId: string) {
+  const rows = unwrap(
+    await supabase
+      .from('page_members')
+      .select('account_id, role, accepted_at')
+      .eq('page_id', pageId)
+      .order('invited_at')
+      .order('account_id'),
+  );
+  const people = await fetchAuthorDirectory(
+    rows.map(({ account_id }) => ({ authorAccountId: account_id })),
+  );
+  return rows.map((row) => ({ ...row, person: people[`account:${row.account_id}`] }));
+}
+
+/** Who works in a Page, and who was invited to. */
+export const teamQuery = (pageId: string) =>
+  queryOptions({ queryKey: ['page-team', pageId], queryFn: () => fetchTeam(pageId) });
+
+const refreshTeam = (pageId: string) =>
+  queryClient.invalidateQueries({ queryKey: ['page-team', pageId] });
+
+/** Removes a member, or takes an invitation back. */
+export async function removeFromTeam(pageId: string, accountId: string) {
+  try {
+    unwrap(
+      await supabase
+        .from('page_members')
+        .delete()
+        .eq('page_id', pageId)
+        .eq('account_id', accountId),
+    );
+  } finally {
+    await refreshTeam(pageId);
+  }
+}
+
+/** The profiles whose name or handle contains a text. */
+export const profileSearchQuery = (text: string) =>
+  queryOptions({
+    queryKey: ['profile-search', text],
+    queryFn: async () => {
+      const rows = unwrap(
+        await supabase.rpc('search_profiles_by_name_or_handle', { p_query: text, p_limit: 20 }),
+      );
+      const people = await fetchAuthorDirectory(
+        rows.map(({ account_id }) => ({ authorAccountId: account_id })),
+      );
+      return rows.map((row) => ({
+        ...row,
+        avatar_url: people[`account:${row.account_id}`]?.avatarUrl ?? null,
+      }));
+    },
+    enabled: text.length >= 2,
+  });
+
+export type FoundProfile = Awaited<
+  ReturnType<NonNullable<ReturnType<typeof profileSearchQuery>['queryFn']>>
+>[number];
+
+export const INVITED_ROLES = ['ADMIN', 'MODERATOR'] as const;
+export type InvitedRole = (typeof INVITED_ROLES)[number];
+
+export async function inviteToTeam(pageId: string, accountId: string, role: InvitedRole) {
+  unwrap(
+    await supabase.rpc('invite_page_member', {
+      p_page_id: pageId,
+      p_account_id: accountId,
+      p_role: role,
+    }),
+  );
+  await refreshTeam(pageId);
+}
