@@ -60,6 +60,9 @@ export function unwrap<R extends Reply>(reply: R): DataOf<R> {
   return reply.data;
 }
 
+/** `unwrap` for a procedure that answers with JSON: only its SQL knows the shape. */
+export const unwrapJson = <Shape>(reply: Reply): Shape => unwrap(reply) as Shape;
+
 /** The number that a counting read told. */
 export function unwrapCount(reply: Reply & { count: number | null }): number {
   unwrap(reply);

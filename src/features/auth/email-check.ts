@@ -1,5 +1,5 @@
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrap, unwrapJson } from '#/core/errors';
 
 const DAY_MS = 86_400_000;
 
@@ -10,7 +10,7 @@ export async function isEmailCheckedLately(accountId: string): Promise<boolean> 
     supabase.rpc('get_email_reverification_policy'),
   ]);
   const checkedAt = unwrap(account)?.email_last_verified_at;
-  const { intervalDays } = unwrap(policy) as { intervalDays: number };
+  const { intervalDays } = unwrapJson<{ intervalDays: number }>(policy);
   if (!checkedAt || !intervalDays) return false;
   return (Date.now() - Date.parse(checkedAt)) / DAY_MS < intervalDays;
 }

@@ -1,5 +1,5 @@
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrap, unwrapJson } from '#/core/errors';
 
 /** A conversation to open, or a request that the other person has to accept first. */
 export interface ConversationStart {
@@ -10,9 +10,9 @@ export interface ConversationStart {
 export async function startOrRequestConversation(
   otherAccountId: string,
 ): Promise<ConversationStart> {
-  return unwrap(
+  return unwrapJson(
     await supabase.rpc('start_direct_conversation', { p_other_account_id: otherAccountId }),
-  ) as unknown as ConversationStart;
+  );
 }
 
 /** The conversation of the account, or of the Page it acts as, with another Page; answers its id. */

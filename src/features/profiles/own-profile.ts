@@ -17,20 +17,6 @@ export interface Profile {
   subscriptionTier: 'FREE' | 'PREMIUM';
 }
 
-interface AccountRow {
-  subscription_tier: Profile['subscriptionTier'];
-  profiles: {
-    handle: string;
-    display_name: string;
-    bio: string | null;
-    city: string | null;
-    country: string | null;
-    is_verified: boolean;
-    created_at: string;
-  } | null;
-  profile_photos: { avatar_url: string | null; cover_url: string | null } | null;
-}
-
 async function fetchOwnProfile(accountId: string): Promise<Profile | null> {
   const account = unwrap(
     await supabase
@@ -39,8 +25,7 @@ async function fetchOwnProfile(accountId: string): Promise<Profile | null> {
         'subscription_tier, profiles(handle, display_name, bio, city, country, is_verified, created_at), profile_photos(avatar_url, cover_url)',
       )
       .eq('id', accountId)
-      .maybeSingle()
-      .overrideTypes<AccountRow, { merge: false }>(),
+      .maybeSingle(),
   );
   if (!account?.profiles) return null;
   const { profiles: profile, profile_photos: photos } = account;

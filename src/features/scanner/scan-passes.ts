@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { create } from 'zustand';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrap, unwrapJson } from '#/core/errors';
 import { onPersonLeaves } from '#/core/sign-out';
 import type { ScanAction } from './scan-kinds';
 
@@ -32,7 +32,7 @@ export const paidItemValidityQuery = (pageId: string | null) =>
       const reply = await supabase.rpc('get_paid_item_validity', {
         p_page_id: pageId ?? undefined,
       });
-      return unwrap(reply) as unknown as PaidItemValidity;
+      return unwrapJson<PaidItemValidity>(reply);
     },
   });
 
