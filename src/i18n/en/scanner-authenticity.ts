@@ -1,0 +1,353 @@
+import type fr from '../fr/scanner-authenticity';
+
+const WITHOUT_REFERENCE =
+  "Can't be verified without an official reference at hand — see the comparison with the brand's official information.";
+const UNAVAILABLE = 'This check is temporarily unavailable.';
+
+export default {
+  screenTitle: 'Authenticity check',
+  confidenceLabel: 'Analysis confidence: {{percent}}%',
+  viewPhoto: 'View the photo full screen',
+  removePhoto: 'Remove this photo',
+  photoCount: '{{count}}/{{max}} photos',
+  multiPhotoHint: 'Add 1, 2 or 3 photos, or even {{max}}.',
+  multiPhotoHintUpTo_one: 'Add {{count}} photo.',
+  multiPhotoHintUpTo_other: 'Add up to {{count}} photos.',
+  progress: {
+    steps: {
+      upload: 'Sending the photos…',
+      aiInspection: 'Reading in progress…',
+      scoring: 'Working out the verdict…',
+    },
+    longWait: 'Just a few more seconds, the analysis is thorough…',
+  },
+  notCharged: "This analysis didn't complete: it wasn't charged to you.",
+  verdict: {
+    AUTHENTIC: { title: 'No major anomaly found' },
+    COUNTERFEIT: { title: 'Likely counterfeit' },
+    INSUFFICIENT: { title: 'Points to check' },
+    SUSPICIOUS: { title: 'Mismatch on an element that identifies the product' },
+  },
+  templates: {
+    AUTHENTIC: {
+      T1: 'The packaging, print finish and logo proportions match what is usually seen on a genuine product.',
+      T2: 'The print is sharp, the legal mentions are complete and the logo is in its place: nothing sets this product apart from an original.',
+      T3: 'The texts, the colours and the closure of the packaging are consistent with those of a genuine product.',
+    },
+    COUNTERFEIT: {
+      T1: "The print and the logo proportions clearly differ from those of a genuine product. Don't use this product before checking where it comes from.",
+      T2: "Legal mentions are missing or badly written, which isn't seen on a genuine product. Be careful and ask an authorised point of sale.",
+      T3: 'The packaging shows several visible differences from that of a genuine product. Avoid applying it to your skin.',
+    },
+    INSUFFICIENT:
+      "The photo doesn't allow a confident conclusion — retake it with better lighting, framing the packaging and logo clearly.",
+  },
+  disclaimer: 'Thank you for using our scanner. If anything is wrong, contact us!',
+  shopSuggestions: {
+    title: 'These shops most likely sell it',
+    noResults:
+      "We're having trouble finding this product — head to the dedicated advanced search page.",
+    searchButton: 'Search',
+  },
+  brandContext: {
+    title: 'What type of brand is it?',
+    subtitle: 'The analysis compares the product with what the brand publishes.',
+    international: 'Well-known international brand',
+    artisanal: 'Local or independent brand',
+    required: 'Choose a brand type before continuing',
+    artisanalBlocked:
+      "Local or independent brands are usually absent from official registries, so our analysis wouldn't be reliable here. We recommend checking this product directly with the manufacturer or point of sale.",
+  },
+  barcodeScanner: {
+    scanButton: 'Scan the barcode',
+    scannedLabel: 'Code scanned: {{code}}',
+    rescanButton: 'Clear',
+    hint: 'Frame the barcode or QR code in the guide',
+    permissionRequired: 'Camera access is needed to scan a barcode.',
+    grantPermission: 'Allow the camera',
+    invalidFormat: "This code doesn't match any known barcode format.",
+  },
+  checksTitle: 'Checks performed',
+  inconsistenciesTitle: 'Points to watch',
+  physicalAdvice: {
+    title: 'To check with the product in hand',
+    intro: "A few simple gestures that photos can't make for you.",
+  },
+  checks: {
+    GTIN_CHECKSUM: {
+      PASS: 'The barcode has a valid format.',
+      FAIL: 'The barcode has a wrong check digit — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No barcode was given or read on the photos.',
+    },
+    OPEN_BEAUTY_FACTS: {
+      PASS: 'The product is listed in a public cosmetics database.',
+      NOT_APPLICABLE: "The product wasn't found in the public cosmetics databases.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    CATALOG_MATCH: {
+      PASS: {
+        VERIFIED_PAGE: 'This product matches a verified shop on {{brandName}}.',
+        UNVERIFIED_PAGE: 'This product matches a shop on {{brandName}} that is not verified yet.',
+      },
+      NOT_APPLICABLE: 'No shop on {{brandName}} sells this product for now.',
+    },
+    QR_DOMAIN: {
+      PASS: 'The QR code leads to a safe address.',
+      FAIL: 'The QR code leads to a doubtful address — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No QR code was given or read on the photos.',
+      INCONCLUSIVE: "Where the QR code leads couldn't be checked.",
+    },
+    VISUAL_INSPECTION: {
+      PASS: 'The overall look of the product is consistent.',
+      FAIL: 'The overall look of the product shows anomalies — a potential sign of counterfeiting.',
+      INCONCLUSIVE: "The visual inspection of the photos didn't reach a result.",
+      MIXED: 'Nothing wrong in the overall look, which alone cannot confirm authenticity.',
+      LOW_DETAIL: 'The photos lack the detail to examine everything.',
+    },
+    TEXT_SPELLING: {
+      PASS: 'The legible texts hold no suspicious mistake.',
+      FAIL: 'The texts hold suspicious mistakes — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No text on the photos is legible enough to check its spelling.',
+      INCONCLUSIVE: UNAVAILABLE,
+      AMBIGUOUS_READING:
+        "A word was read with one letter of difference: it isn't counted as a fault of the packaging.",
+    },
+    FONT_ANOMALY: {
+      PASS: 'The spacing and thickness of the letters are regular.',
+      FAIL: 'The fonts are irregular — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The letters aren't legible enough on the photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    MACHINE_TRANSLATION: {
+      PASS: "The texts don't seem to be translated by a machine.",
+      FAIL: 'Some texts seem to be translated by a machine — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No instructions or claims are legible on the photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    INCI_ORDER: {
+      PASS: 'The ingredients are in a plausible order of concentration.',
+      FAIL: 'The order of the ingredients is not plausible — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The ingredient list isn't legible on the photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    INCI_ALLERGENS: {
+      PASS: 'The regulated allergens are named.',
+      WARNING:
+        "No fragrance allergen is named in the ingredient list. That's allowed when their dose is very low: it isn't a sign of counterfeiting. Compare with a product bought at a pharmacy if in doubt.",
+      NOT_APPLICABLE: "The ingredient list isn't legible, or the product isn't scented.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    INCI_NOMENCLATURE: {
+      PASS: 'The ingredient names are spelled correctly.',
+      FAIL: 'Some ingredient names are misspelled — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The ingredient list isn't legible on the photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+      AMBIGUOUS_READING:
+        "An ingredient was read with one letter of difference: it isn't counted as a fault of the packaging.",
+    },
+    INCI_OFFICIAL_MATCH: {
+      PASS: 'The ingredients match the official formula.',
+      FAIL: 'The ingredients differ from the official formula — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: WITHOUT_REFERENCE,
+      INCONCLUSIVE: UNAVAILABLE,
+      WARNING: 'The ingredients differ slightly from those on the official page.',
+      NO_OFFICIAL_DATA: "The official page consulted doesn't give the ingredients.",
+    },
+    PACKAGING_PRINT_QUALITY: {
+      PASS: 'The logo and texts are printed sharply.',
+      FAIL: 'The logo or texts are badly printed — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The print isn't visible enough on the photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    PACKAGING_ALIGNMENT: {
+      PASS: 'The logo and graphic elements are well aligned.',
+      FAIL: 'Some graphic elements are misaligned — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The alignment can't be judged on these photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    PACKAGING_FINISH: {
+      PASS: 'The material and finish of the container are neat.',
+      FAIL: 'The finish of the container is careless — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The container isn't visible enough on the photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    SECURITY_HOLOGRAM: {
+      PASS: 'The hologram or security label is consistent.',
+      FAIL: 'The hologram or security label looks imitated — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No hologram or security label is visible on the photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    SECURITY_TAMPER_SEAL: {
+      PASS: 'The tamper-evident seal is intact.',
+      FAIL: 'The tamper-evident seal is damaged or redone — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No tamper-evident seal is visible on the photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    SECURITY_SERIAL_CODE: {
+      PASS: 'The serial number or verification code is well formed.',
+      FAIL: 'The serial number or verification code is abnormal — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No serial number is visible on the photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    TRACEABILITY_BATCH_PRINT_METHOD: {
+      PASS: 'The batch and date were printed after the label, as expected.',
+      FAIL: 'The batch or date is part of the label itself — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The batch number and date aren't visible on the photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    TRACEABILITY_SYMBOL_PROPORTIONS: {
+      PASS: 'The legal symbols (PAO, green dot, Triman) have the right proportions.',
+      FAIL: 'Some legal symbols (PAO, green dot, Triman) are distorted — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No legal symbol is legible on the photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    CONTACT_INFO_MATCH: {
+      PASS: "The contact details match the brand's.",
+      FAIL: "The contact details differ from the brand's — a potential sign of counterfeiting.",
+      NOT_APPLICABLE: WITHOUT_REFERENCE,
+      INCONCLUSIVE: UNAVAILABLE,
+      WARNING: 'The contact details differ slightly from those on the official page.',
+      NO_OFFICIAL_DATA: "The official page consulted doesn't give contact details.",
+    },
+    ADDRESS_COMPLETENESS: {
+      PASS: "The responsible company's address and the country of manufacture are given.",
+      FAIL: "The responsible company's address or the country of manufacture is missing — a potential sign of counterfeiting.",
+      NOT_APPLICABLE: "The part of the packaging with the address isn't legible on the photos.",
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    TYPOGRAPHY_OFFICIAL_MATCH: {
+      PASS: "The logo's typeface is the brand's.",
+      FAIL: "The logo's typeface isn't the brand's — a potential sign of counterfeiting.",
+      NOT_APPLICABLE: WITHOUT_REFERENCE,
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    GLOBAL_LABEL_CONTENT_MATCH: {
+      PASS: 'The content of the label matches the official label.',
+      FAIL: 'The content of the label differs from the official label — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: WITHOUT_REFERENCE,
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    LABEL_INTERNAL_CONSISTENCY: {
+      PASS: 'The name, volume and batch agree from one photo to the next.',
+      FAIL: 'Some information differs from one photo to the next — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No information is repeated on several photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    DATE_COHERENCE: {
+      PASS: 'The manufacturing and expiry dates are consistent.',
+      FAIL: 'The manufacturing and expiry dates are inconsistent — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No date is legible on the photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+    SERIAL_CODE_REUSE: {
+      PASS: 'Nobody else has scanned this serial number.',
+      WARNING: 'Other accounts or shops have already scanned this serial number.',
+      FAIL: 'This serial number has been scanned a great many times — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No serial number was read on the photos.',
+      INCONCLUSIVE: UNAVAILABLE,
+    },
+  },
+  inconsistencies: {
+    gtinChecksumFailed: 'The check digit of the barcode is wrong.',
+    visualInspectionFlagged: 'The overall look of the product shows anomalies.',
+    qrDomainSuspicious: 'The QR code leads to a doubtful address.',
+    gtinMismatch: "The scanned barcode isn't the one read on the packaging.",
+    spellingErrorsDetected: 'The packaging holds suspicious mistakes.',
+    fontAnomaliesDetected: 'The fonts are irregular.',
+    machineTranslationDetected: 'Some texts seem to be translated by a machine.',
+    inciOrderSuspicious: 'The order of the ingredients is not plausible.',
+    inciNomenclatureSuspicious: 'Some ingredient names are misspelled.',
+    inciOfficialMatchSuspicious: 'The ingredients differ from the official formula.',
+    packagingPrintQualitySuspicious: 'The print is of poor quality.',
+    packagingAlignmentSuspicious: 'Some graphic elements are misaligned.',
+    packagingFinishSuspicious: 'The finish of the container is careless.',
+    securityHologramSuspicious: 'The hologram or security label looks imitated.',
+    securityTamperSealSuspicious: 'The tamper-evident seal is damaged or redone.',
+    securitySerialCodeSuspicious: 'The serial number is abnormal.',
+    traceabilityBatchPrintMethodSuspicious: 'The batch or date is part of the label itself.',
+    traceabilitySymbolProportionsSuspicious: 'Some legal symbols are distorted.',
+    contactInfoMatchSuspicious: "The contact details differ from the brand's.",
+    addressCompletenessSuspicious:
+      "The responsible company's address or the country of manufacture is missing.",
+    typographyOfficialMatchSuspicious: "The logo's typeface isn't the brand's.",
+    globalLabelContentMatchSuspicious: 'The label differs from the official label.',
+    labelInternalConsistencySuspicious: 'Some information differs from one photo to the next.',
+    dateCoherenceSuspicious: 'The manufacturing and expiry dates are inconsistent.',
+    serialCodeReuseWarning: 'Others have already scanned this serial number.',
+    serialCodeReuseSevere: 'This serial number has been scanned very often, in several countries.',
+    officialReferenceDivergence:
+      "An element that identifies the product differs from the brand's official page.",
+    officialReferenceWarning: "The packaging differs slightly from the brand's official page.",
+    criticalRedFlags: 'A serious anomaly was found on the photos — check it on the product.',
+    highRedFlags: 'Anomalies to check were found on the photos.',
+  },
+  checkDetailsHint: 'Show the details of this check',
+  evidence: {
+    GTIN_CHECKSUM: {
+      PASS: 'The barcode {{gtin}} follows the standard control algorithm (valid checksum).',
+      FAIL: "The barcode {{gtin}} doesn't follow the standard control algorithm — a made-up or altered code is the most likely cause.",
+    },
+    CATALOG_MATCH: {
+      PASS: {
+        VERIFIED_PAGE:
+          'This product matches exactly one sold by {{pageName}}, a verified shop on {{brandName}}.',
+        UNVERIFIED_PAGE:
+          'This product matches one sold by {{pageName}} on {{brandName}}, a shop that is not verified yet.',
+      },
+    },
+    OPEN_BEAUTY_FACTS: {
+      PASS: 'This product is listed in a public cosmetics database as “{{productName}}”.',
+    },
+    QR_DOMAIN: {
+      PASS: "The QR code's link leads to {{domain}}, an encrypted address without signs of hijacking.",
+      FAIL: "The QR code's link leads to {{domain}}, an unreliable target (insecure protocol, known URL shortener, or internal/private network address) — a potential sign of counterfeiting or hijacking.",
+    },
+    SERIAL_CODE_REUSE: {
+      WARNING:
+        'This serial number has already been scanned in {{countryCount}} different country(ies). Make sure that you are buying this product in the same country.',
+      FAIL: 'Be sure of the seller before buying this product.',
+    },
+  },
+  artisanalDisclaimer: 'Personal or local brand: please check the product carefully.',
+  extractedInfo: {
+    title: 'Information found on the packaging',
+    brand: 'Brand',
+    productName: 'Product',
+    volume: 'Volume',
+    countryOfOrigin: 'Country of manufacture',
+    lotNumber: 'Batch number',
+    expirationDate: 'Expiry date',
+    manufacturingDate: 'Manufacturing date',
+    legalSymbolsTitle: 'Mentions/symbols seen',
+    distributorAddress: 'Distributor/manufacturer address',
+    contactEmail: 'Contact e-mail',
+    contactPhone: 'Contact phone',
+    contactWebsite: 'Website',
+    serialCodeValue: 'Serial number',
+  },
+  serialCodeReuse: {
+    showLocalitiesButton: 'See countries and cities',
+    localityCountryCity: '{{country}} — {{city}}',
+    localityUnknown: 'Unknown place',
+  },
+  analysis: {
+    suspiciousIntro:
+      'An element that identifies the product (name, ingredients, volume, manufacturer, barcode or date) does not match. It is not proof on its own: check the points below and the product by hand before deciding.',
+    decisionAid:
+      'Our system helps you decide: check the product yourself, too, with the advice at the bottom of this page.',
+    redFlagsTitle: 'Warning signs',
+    severity: {
+      LOW: 'Weak clue',
+      MEDIUM: 'Anomaly',
+      HIGH: 'Major anomaly',
+      CRITICAL: 'Serious anomaly',
+    },
+    location: 'Location: {{location}}',
+    positiveSignalsTitle: 'Signs of genuine manufacture',
+    variantNote:
+      'Some differences may come from an older or newer version of the packaging, or from another market.',
+    summaryTitle: 'What the analysis observed',
+    photoCoverage_one: '{{described}} of {{count}} photo analysed.',
+    photoCoverage_other: '{{described}} of {{count}} photos analysed.',
+  },
+} satisfies typeof fr;
