@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { Card } from '#/features/billing/components/Card';
 import { ForSubject } from '#/features/billing/components/ForSubject';
 import { subscriptionRoute } from '#/features/billing/navigation';
 import {
@@ -13,6 +12,7 @@ import {
 } from '#/features/billing/subject';
 import { subscriptionQuery } from '#/features/billing/subscription';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';

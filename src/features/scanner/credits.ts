@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import type { Subject } from '#/features/billing/subject';
+import type { ScanAction } from './requests';
 
 export const ownerColumn = ({ accountId, pageId }: Subject) =>
   pageId ? (['page_id', pageId] as const) : (['account_id', accountId] as const);
@@ -31,5 +32,15 @@ export const scannerCreditPacksQuery = () =>
           .from('scanner_credit_packs')
           .select('code, credits, price_amount, price_currency, active')
           .order('sort_order'),
+      ),
+  });
+
+/** What one scan of this kind costs at each quality, in credits. */
+export const scanCostsQuery = (action: ScanAction) =>
+  queryOptions({
+    queryKey: ['scan-costs', action],
+    queryFn: async () =>
+      unwrap(
+        await supabase.from('scanner_credit_costs').select('quality, cost').eq('action', action),
       ),
   });

@@ -1,14 +1,8 @@
-import type { Database } from '#/core/database.gen';
+import type { ScanAction } from './requests';
 
-type Price = Database['public']['Tables']['scanner_pay_per_use_prices']['Row'];
-
-/** What is scanned. */
-export type ScanAction = Price['action'];
-/** How thoroughly. */
-export type ScanQuality = Price['quality'];
+export { SCAN_QUALITIES, type ScanAction, type ScanQuality } from './requests';
 
 export const SCAN_ACTIONS: readonly ScanAction[] = ['PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS'];
-export const SCAN_QUALITIES: readonly ScanQuality[] = ['GO', 'GO_PLUS', 'GO_DEEP'];
 
 /** Where a scan of this kind begins. */
 export const CAPTURE_ROUTE = {

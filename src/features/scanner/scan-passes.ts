@@ -3,6 +3,8 @@ import { create } from 'zustand';
 import { supabase } from '#/core/client';
 import { unwrap, unwrapJson } from '#/core/errors';
 import { onPersonLeaves } from '#/core/sign-out';
+import type { Subject } from '#/features/billing/subject';
+import { ownerColumn } from './credits';
 import type { ScanAction } from './scan-kinds';
 
 /** What one scan of this kind costs at each quality at which it is sold. */
@@ -18,6 +20,26 @@ export const payPerUsePricesQuery = (action: ScanAction) =>
           .eq('active', true),
       ),
   });
+
+/** The scans of this kind that somebody has paid for or been given, the next to expire first. */
+export function scanPassesQuery(owner: Subject, action: ScanAction) {
+  const [column, id] = ownerColumn(owner);
+  return queryOptions({
+    queryKey: ['scan-passes', id, action],
+    queryFn: async () =>
+      unwrap(
+        await supabase
+          .from('scanner_scan_passes')
+          .select('id, quality, expires_at, source')
+          .eq('action', action)
+          .eq('status', 'AVAILABLE')
+          .eq(column, id)
+          .or(`expires_at.is.null,expires_at.gt.${new Date().toISOString()}`)
+          .order('expires_at', { ascending: true, nullsFirst: false })
+          .order('created_at'),
+      ),
+  });
+}
 
 interface PaidItemValidity {
   scanPassDays: number;

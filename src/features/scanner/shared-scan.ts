@@ -1,7 +1,9 @@
+import { queryOptions } from '@tanstack/react-query';
+import { useState } from 'react';
 import { create } from 'zustand';
 import { supabase } from '#/core/client';
 import type { Json } from '#/core/database.gen';
-import { unwrap } from '#/core/errors';
+import { unwrap, unwrapFunction } from '#/core/errors';
 import { pagesQuery } from '#/core/paging';
 import { onPersonLeaves } from '#/core/sign-out';
 
@@ -39,6 +41,13 @@ export const useSharedScanResultStore = create<SharedScanStore>((set) => ({
   clear: () => set({ current: null }),
 }));
 
+/** The shared result of this kind that was opened last, while access to it lasts. */
+export function useSharedScan(kind: SharedScanResult['kind']): SharedScanResult | null {
+  const current = useSharedScanResultStore((state) => state.current);
+  const [now] = useState(Date.now);
+  return current?.kind === kind && Date.parse(current.expiresAt) > now ? current : null;
+}
+
 onPersonLeaves(() => useSharedScanResultStore.getState().clear());
 
 export type ShareConsultStatus = 'OK' | 'UNAVAILABLE' | 'RATE_LIMITED' | 'FORBIDDEN';
@@ -70,4 +79,19 @@ export const proShareHistoryQuery = (pageId: string) =>
           p_offset: first,
         }),
       ),
+  });
+
+/** The addresses of the photos that came with a shared result. */
+export const sharedPhotosQuery = ({ code, viewerPageId: pageId }: SharedScanResult) =>
+  queryOptions({
+    queryKey: ['shared-scan-photos', code, pageId],
+    queryFn: async () => {
+      const body = { code, pageId };
+      const reply = await unwrapFunction<{ urls?: unknown[] }>(
+        await supabase.functions.invoke('scan-share-photos', { body }),
+      );
+      return (reply.urls ?? []).filter((url) => typeof url === 'string');
+    },
+    // They are good for an hour, and each reading counts as a try of the code.
+    staleTime: 30 * 60_000,
   });

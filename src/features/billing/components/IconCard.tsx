@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Card } from '#/ui/Card';
 import { Icon, type IconName } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius } from '#/ui/tokens';
-import { Card } from './Card';
 
 /** A title and a sentence beside their icon, and what goes with them below. */
 export function IconCard({

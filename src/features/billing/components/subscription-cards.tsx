@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { scannerWalletQuery } from '#/features/scanner/credits';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { formatNumericDate } from '#/ui/dates';
 import { Icon, type IconName } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
@@ -11,7 +12,6 @@ import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
 import type { PaymentMethod } from '../checkout/payments';
 import { type Subject, subjectParams } from '../subject';
-import { Card } from './Card';
 import { PlanName } from './PlanName';
 
 interface ActiveSubscription {

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Exemples de photos" en="Photo examples" />;
-}
+export { PhotoExamplesScreen as default } from '#/features/scanner/capture/PhotoExamplesScreen';

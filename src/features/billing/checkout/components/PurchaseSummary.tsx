@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
+import { Card } from '#/ui/Card';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
-import { Card } from '../../components/Card';
 import { priceText } from '../../plans/prices';
 import type { Subject } from '../../subject';
 import { type Offer, offerQuery } from '../offer';

@@ -1,10 +1,10 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
-import { Card } from '../../components/Card';
 import { CheckedLine } from '../../components/CheckedLine';
 import { featureLabel, type PlanCatalogEntry, type TierLimit } from '../plan-catalog';
 

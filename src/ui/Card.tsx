@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useColors } from '#/ui/theme';
-import { radius, spacing } from '#/ui/tokens';
+import { useColors } from './theme';
+import { radius, spacing } from './tokens';
 
-/** What belongs together on a billing screen. */
+/** What belongs together on a screen. */
 export function Card({
   highlighted,
   style,

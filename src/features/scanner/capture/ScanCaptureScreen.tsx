@@ -1,0 +1,150 @@
+import { useQuery } from '@tanstack/react-query';
+import { type Href, router, useIsFocused } from 'expo-router';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { ActiveActor } from '#/core/actor';
+import { subjectParams } from '#/features/billing/subject';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import type { ScannerPhoto } from '#/ui/media/useImagePicker';
+import { Notice } from '#/ui/Notice';
+import { goBackOr } from '#/ui/navigation';
+import { ScannerProgressBar } from '#/ui/ScannerProgressBar';
+import { Screen } from '#/ui/Screen';
+import { Txt } from '#/ui/Txt';
+import type { ScanAction, ScanQuality, ScanRequest } from '../requests';
+import { useScanPassHandoffStore } from '../scan-passes';
+import { maxPhotosQuery, USUAL_MAX_PHOTOS } from './max-photos';
+import { PhotoIntake } from './PhotoIntake';
+import { PhotoTipsCard } from './PhotoTips';
+import { photoKindOf } from './photo-guidance';
+import { QualityTiles } from './QualityTiles';
+import { ScannerBillingNotice } from './ScannerBillingNotice';
+import { useScanRun } from './use-scan-run';
+import { useScannerBilling } from './use-scanner-billing';
+
+export interface ScanCaptureProps {
+  actor: ActiveActor;
+  action: ScanAction;
+  title: string;
+  runTitle: string;
+  /** What is done during the analysis, in words; the first one is the sending. */
+  steps: readonly string[];
+  longWaitMessage: string;
+  /** Has the photos analysed, and returns where the result is shown. */
+  analyse: (request: ScanRequest) => Promise<Href>;
+  /** What is missing besides photos. A final one can't be mended, and asks for no payment. */
+  obstacle?: { text: string; isFinal?: boolean };
+  onPhotosAdded?: (photos: ScannerPhoto[]) => void;
+  onPhotoRemoved?: (photo: ScannerPhoto) => void;
+  /** What else the scan is asked for, between its photos and its quality. */
+  children?: (busy: boolean) => ReactNode;
+}
+
+/** Prepares a scan of any kind: photos, quality and payment; then runs it. */
+export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCaptureProps) {
+  const { t } = useTranslation('scanner');
+  const [photos, setPhotos] = useState<ScannerPhoto[]>([]);
+  const [quality, setQuality] = useState<ScanQuality>('GO');
+  // What follows once the person has confirmed that the photos are good.
+  const [intent, setIntent] = useState<'RUN' | 'PAY' | null>(null);
+  const { data: max = USUAL_MAX_PHOTOS } = useQuery(maxPhotosQuery(action));
+  const billing = useScannerBilling(actor, action);
+  const scan = useScanRun({ actor, action, analyse: props.analyse, onSettled: billing.refresh });
+
+  const terms = billing.termsOf(quality);
+  const hasPhotos = photos.length > 0;
+  const missing = hasPhotos ? !obstacle?.isFinal && obstacle?.text : t('capture.noImage');
+  const isComplete = hasPhotos && !obstacle;
+  const canRun = isComplete && !scan.busy && terms !== null && (!!terms.pass || terms.canAfford);
+  const run = (scanPassId: string | null) => scan.run({ photos, quality, scanPassId });
+
+  const pay = () =>
+    router.push({
+      pathname: '/(app)/(billing)/checkout/mobile-money',
+      params: { ...subjectParams(billing.owner), scanAction: action, scanQuality: quality },
+    });
+  const confirmPhotos = () => {
+    setIntent(null);
+    if (intent === 'PAY' && isComplete) pay();
+    if (intent === 'RUN' && canRun) void run(terms.pass?.id ?? null);
+  };
+
+  // Back from paying, the scan begins by itself.
+  const runPaidScan = useEffectEvent(() => {
+    const passId = useScanPassHandoffStore.getState().take(action);
+    if (passId && isComplete) void run(passId);
+  });
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    if (isFocused) runPaidScan();
+  }, [isFocused]);
+
+  return (
+    <Screen
+      title={props.title}
+      onBack={() => goBackOr('/(app)/(scanner)/hub')}
+      footer={
+        <>
+          <ErrorTooltip message={scan.error} />
+          {!scan.busy && missing && (
+            <Txt size="sm" color="textSecondary" center>
+              {missing}
+            </Txt>
+          )}
+          <Button
+            title={props.runTitle}
+            busy={scan.busy}
+            disabled={!canRun && !scan.busy}
+            onPress={() => setIntent('RUN')}
+          />
+          {scan.busy && (
+            <ScannerProgressBar
+              steps={props.steps}
+              minStepIndex={scan.isAnalysing ? 1 : 0}
+              longWaitMessage={props.longWaitMessage}
+            />
+          )}
+        </>
+      }
+    >
+      <PhotoIntake
+        action={action}
+        photos={photos}
+        max={max}
+        disabled={scan.busy}
+        onAdd={(added) => {
+          setPhotos((before) => [...before, ...added].slice(0, max));
+          props.onPhotosAdded?.(added);
+        }}
+        onRemove={(photo) => {
+          setPhotos((before) => before.filter((each) => each !== photo));
+          props.onPhotoRemoved?.(photo);
+        }}
+      />
+      {props.children?.(scan.busy)}
+      <QualityTiles
+        chosen={quality}
+        onChoose={setQuality}
+        termsOf={billing.termsOf}
+        disabled={scan.busy}
+      />
+      {obstacle?.isFinal && hasPhotos && !scan.busy && <Notice text={obstacle.text} />}
+      {!obstacle?.isFinal && (
+        <ScannerBillingNotice
+          billing={billing}
+          quality={quality}
+          hasPhotos={isComplete}
+          submitting={scan.busy}
+          onPayScan={() => setIntent('PAY')}
+        />
+      )}
+      <PhotoTipsCard
+        kind={photoKindOf(action)}
+        visible={intent !== null}
+        onCancel={() => setIntent(null)}
+        onConfirm={confirmPhotos}
+      />
+    </Screen>
+  );
+}

@@ -1,0 +1,58 @@
+import { type Href, router, useNavigation } from 'expo-router';
+import { useState } from 'react';
+import { type ActiveActor, actorPageId } from '#/core/actor';
+import { combineImageHashes } from '#/ui/media/image-hash';
+import { uploadScannerImage } from '#/ui/media/upload';
+import type { ScannerPhoto } from '#/ui/media/useImagePicker';
+import { useAction } from '#/ui/useAction';
+import type { ScanAction, ScanQuality, ScanRequest } from '../requests';
+
+export interface ScanRun {
+  photos: readonly ScannerPhoto[];
+  quality: ScanQuality;
+  scanPassId: string | null;
+}
+
+/** The backend keeps photos without a scan for an hour. */
+const KEPT_MS = 45 * 60_000;
+const sent = new WeakMap<ScannerPhoto, { path: string; at: number }>();
+
+/** Sends a photo once: after a failure, the next try only sends those that are missing. */
+async function sendPhoto(photo: ScannerPhoto, actor: ActiveActor, action: ScanAction) {
+  const before = sent.get(photo);
+  if (before && Date.now() - before.at < KEPT_MS) return before.path;
+  const kind = action === 'SKIN_ANALYSIS' ? 'skin_analysis' : 'product_authenticity';
+  const path = await uploadScannerImage(actor.accountId, kind, photo.base64, photo.mimeType);
+  sent.set(photo, { path, at: Date.now() });
+  return path;
+}
+
+/** One scan: its photos are sent and analysed, and its result takes the place of the screen. */
+export function useScanRun({
+  actor,
+  action,
+  analyse,
+  onSettled,
+}: {
+  actor: ActiveActor;
+  action: ScanAction;
+  /** Has the photos analysed, and returns where the result is shown. */
+  analyse: (request: ScanRequest) => Promise<Href>;
+  onSettled: () => void;
+}) {
+  const navigation = useNavigation();
+  const [isAnalysing, setAnalysing] = useState(false);
+
+  const scan = async ({ photos, quality, scanPassId }: ScanRun) => {
+    setAnalysing(false);
+    const contentHash = await combineImageHashes(photos.map(({ hash }) => hash));
+    const storagePaths = await Promise.all(photos.map((photo) => sendPhoto(photo, actor, action)));
+    setAnalysing(true);
+    const pageId = actorPageId(actor);
+    const result = await analyse({ contentHash, storagePaths, pageId, quality, scanPassId });
+    // Whoever has gone on to something else finds the result in the history.
+    if (navigation.isFocused()) router.replace(result);
+  };
+  const { run, busy, error } = useAction((input: ScanRun) => scan(input).finally(onSettled));
+  return { run, busy, error, isAnalysing };
+}

@@ -1,0 +1,94 @@
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet } from 'react-native';
+import { CachedImage } from '#/ui/CachedImage';
+import { IconButton } from '#/ui/IconButton';
+import { resolveSignedImageUrl } from '#/ui/media/stored-media';
+import { goBackOr } from '#/ui/navigation';
+import { PhotoViewer } from '#/ui/PhotoViewer';
+import { Screen } from '#/ui/Screen';
+import { Tap } from '#/ui/Tap';
+import { radius } from '#/ui/tokens';
+import { DeleteScanSheet } from '../history/DeleteScanSheet';
+import type { ScanAction } from '../requests';
+import type { SharedScanResult } from '../shared-scan';
+import { SharedResultBanner } from './SharedResultBanner';
+
+export const leaveResult = (shared?: SharedScanResult) =>
+  goBackOr(
+    shared
+      ? { pathname: '/(app)/page/[id]/manage/pro-space', params: { id: shared.viewerPageId } }
+      : '/(app)/(scanner)/hub',
+  );
+
+/** The frame of every scan's result, one's own or one that was shared with a Page. */
+export function ScanResultScreen({
+  action,
+  scanId,
+  shared,
+  title,
+  photos,
+  children,
+}: {
+  action: ScanAction;
+  /** Of one's own scan, which can be deleted. */
+  scanId?: string;
+  shared?: SharedScanResult;
+  title: string;
+  /** Their addresses; the first is shown, the others can be leafed to. */
+  photos: readonly string[];
+  children: ReactNode;
+}) {
+  const { t } = useTranslation('common');
+  const [isDeleting, setDeleting] = useState(false);
+  return (
+    <Screen
+      title={title}
+      onBack={() => leaveResult(shared)}
+      trailing={
+        scanId && (
+          <IconButton
+            icon="trash-outline"
+            color="danger"
+            label={t('delete')}
+            onPress={() => setDeleting(true)}
+          />
+        )
+      }
+    >
+      {shared && <SharedResultBanner shared={shared} />}
+      <ResultPhotos action={action} photos={photos} />
+      {children}
+      {scanId && (
+        <DeleteScanSheet
+          scan={isDeleting ? { action, id: scanId } : null}
+          onClose={() => setDeleting(false)}
+          onDeleted={leaveResult}
+        />
+      )}
+    </Screen>
+  );
+}
+
+function ResultPhotos({ action, photos }: { action: ScanAction; photos: readonly string[] }) {
+  const { t } = useTranslation('scanner');
+  const [isOpen, setOpen] = useState(false);
+  if (photos.length === 0) return null;
+  const texts = action === 'SKIN_ANALYSIS' ? 'skinAnalysis' : 'authenticity';
+  return (
+    <>
+      <Tap aria-label={t(`${texts}.viewPhoto`)} onPress={() => setOpen(true)}>
+        <CachedImage source={{ uri: resolveSignedImageUrl(photos[0]) }} style={styles.photo} />
+      </Tap>
+      <PhotoViewer
+        visible={isOpen}
+        photos={photos.map((url) => ({ id: null, url }))}
+        onClose={() => setOpen(false)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  photo: { width: '100%', height: 280, borderRadius: radius.lg },
+});

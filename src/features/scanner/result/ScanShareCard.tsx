@@ -1,0 +1,121 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
+import { ChipRow } from '#/ui/ChipRow';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Icon } from '#/ui/Icon';
+import { Loaded } from '#/ui/Loaded';
+import { Tap } from '#/ui/Tap';
+import { ToggleRow } from '#/ui/ToggleRow';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+import type { ScanAction } from '../requests';
+import { ShareCode } from './ShareCode';
+import {
+  createScanShare,
+  SHARE_DAYS,
+  type ShareDays,
+  type SharedScan,
+  scanShareQuery,
+} from './share-codes';
+
+/** Lets the owner of a scan give it to others by code, and take it back. */
+export function ScanShareCard({ action, scanId }: { action: ScanAction; scanId: string }) {
+  const colors = useColors();
+  const { t } = useTranslation('scanner');
+  const scan = { action, id: scanId };
+  const query = useQuery(scanShareQuery(scan));
+  return (
+    <Card>
+      <View style={styles.title}>
+        <Icon name="share-social-outline" size={iconSize.md} color={colors.primary} />
+        <Txt heading={2} weight="semibold">
+          {t('share.title')}
+        </Txt>
+      </View>
+      <Loaded query={query}>
+        {(share) =>
+          share ? (
+            <ShareCode key={share.id} scan={scan} share={share} />
+          ) : (
+            <CreateShare scan={scan} />
+          )
+        }
+      </Loaded>
+    </Card>
+  );
+}
+
+function CreateShare({ scan }: { scan: SharedScan }) {
+  const { t } = useTranslation('scanner');
+  const isSkin = scan.action === 'SKIN_ANALYSIS';
+  const [includePhotos, setIncludePhotos] = useState(false);
+  const [days, setDays] = useState<ShareDays>(7);
+  const [consent, setConsent] = useState(!isSkin);
+  const create = useAction(() => createScanShare(scan, { includePhotos, days, consent }));
+  return (
+    <>
+      <Txt size="sm">{t(isSkin ? 'share.intro' : 'share.introProduct')}</Txt>
+      <ToggleRow
+        title={t('share.includePhotos')}
+        subtitle={t('share.includePhotosHint')}
+        value={includePhotos}
+        onChange={setIncludePhotos}
+      />
+      <Txt size="sm" color="textSecondary">
+        {t('share.duration')}
+      </Txt>
+      <ChipRow
+        label={t('share.duration')}
+        choices={SHARE_DAYS.map((count) => ({
+          key: String(count),
+          label: t('share.days', { count }),
+        }))}
+        active={String(days)}
+        onChange={(key) => setDays(Number(key) as ShareDays)}
+      />
+      {isSkin && <Consent value={consent} onChange={setConsent} />}
+      <ErrorTooltip message={create.error} />
+      <Button
+        title={t('share.create')}
+        busy={create.busy}
+        disabled={!consent}
+        onPress={() => create.run()}
+      />
+    </>
+  );
+}
+
+function Consent({ value, onChange }: { value: boolean; onChange: (value: boolean) => void }) {
+  const colors = useColors();
+  const { t } = useTranslation('scanner');
+  return (
+    <Tap
+      role="checkbox"
+      aria-label={t('share.consent')}
+      aria-checked={value}
+      onPress={() => onChange(!value)}
+      style={styles.consent}
+    >
+      <Icon
+        name={value ? 'checkbox' : 'square-outline'}
+        size={iconSize.lg}
+        color={value ? colors.primary : colors.textSecondary}
+      />
+      <Txt size="sm" style={styles.fill}>
+        {t('share.consent')}
+      </Txt>
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  consent: { flexDirection: 'row', gap: spacing.sm, minHeight: minTouchTarget },
+  fill: { flex: 1 },
+});
