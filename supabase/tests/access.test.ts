@@ -12,6 +12,7 @@ const CALLED_BY_VISITORS = ['get_app_version_policy'];
 
 const CALLED_BY_SERVICES_ALONE = [
   'ai_agent_settings',
+  'end_product_import',
   'find_reused_serial',
   'hook_before_user_created',
   'hook_password_verification_attempt',

@@ -5,10 +5,14 @@ import {
   type Providers,
 } from '../../../supabase/functions/_shared/ai/model.ts';
 import { providersOf } from '../../../supabase/functions/_shared/ai/providers.ts';
+import { CATALOG_ANSWERS } from '../catalog/answers.ts';
 import { SCANNER_ANSWERS } from '../scanner/answers.ts';
 
 /** Answers by the name of the schema asked for. Each is deterministic. */
-const ANSWERS: Record<string, (question: AiQuestion) => unknown> = { ...SCANNER_ANSWERS };
+const ANSWERS: Record<string, (question: AiQuestion) => unknown> = {
+  ...CATALOG_ANSWERS,
+  ...SCANNER_ANSWERS,
+};
 
 const USAGE = { promptTokens: 1000, cachedTokens: 0, completionTokens: 200, webSearches: 0 };
 

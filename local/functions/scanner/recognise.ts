@@ -20,14 +20,16 @@ function coloursOf(jpeg: Uint8Array): number[] {
   return colours;
 }
 
-let known: { scan: DemoScan; colours: number[] }[] | undefined;
+const known = new Map<string, number[]>();
 
-/** The demo's product on the first photo that shows one. */
-export function recognise({ content }: AiQuestion): DemoScan | undefined {
-  known ??= DEMO_SCANS.map((scan) => ({
-    scan,
-    colours: coloursOf(readFileSync(join(media, `${scan.photo}.jpg`))),
-  }));
+function coloursOfDemo(photo: string): number[] {
+  const colours = known.get(photo) ?? coloursOf(readFileSync(join(media, `${photo}.jpg`)));
+  known.set(photo, colours);
+  return colours;
+}
+
+/** Which of these photos of the demo is shown first. */
+export function recognisePhoto({ content }: AiQuestion, photos: string[]): string | undefined {
   for (const part of content) {
     if (typeof part === 'string' || part.type !== 'image/jpeg') continue;
     let seen: number[];
@@ -36,10 +38,20 @@ export function recognise({ content }: AiQuestion): DemoScan | undefined {
     } catch {
       continue;
     }
-    const match = known.find(({ colours }) => {
+    const match = photos.find((photo) => {
+      const colours = coloursOfDemo(photo);
       const difference = colours.reduce((sum, value, i) => sum + Math.abs(value - seen[i]!), 0);
       return difference / colours.length < 12;
     });
-    if (match) return match.scan;
+    if (match) return match;
   }
+}
+
+/** The demo's product on the first photo that shows one. */
+export function recognise(question: AiQuestion): DemoScan | undefined {
+  const photo = recognisePhoto(
+    question,
+    DEMO_SCANS.map((scan) => scan.photo),
+  );
+  return DEMO_SCANS.find((scan) => scan.photo === photo);
 }

@@ -53,7 +53,9 @@ export function endpoint<Input>(
       return reply({ ok: true, ...result });
     } catch (error) {
       if (error instanceof Refusal) {
-        return reply({ ok: false, error: { message: error.message } }, error.status);
+        const { message, status } = error;
+        const code = message.match(/^ERR-[A-Z]+-\d+/)?.[0];
+        return reply({ ok: false, error: { code, message } }, status);
       }
       console.error(error);
       return reply({ ok: false, error: { message: 'Internal error' } }, 500);

@@ -15,6 +15,8 @@ import { Screen } from '#/ui/Screen';
 import { ErrorState } from '#/ui/states';
 import { useAction } from '#/ui/useAction';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
+import { ImportSection } from '../import/ImportSection';
+import { useIntake } from '../import/use-intake';
 import { catalogChanged } from '../shop-products';
 import { ProductFields } from './ProductFields';
 import { EMPTY_PRODUCT, type ProductForm, productFormOf, readProduct } from './product-form';
@@ -89,6 +91,7 @@ function ProductEditor({
   const [problem, setProblem] = useState<string | null>(null);
   const [isCreated, setCreated] = useState(false);
   const photos = usePhotos(storedPhotos, MAX_PHOTOS);
+  const intake = useIntake(form, (change) => setForm((last) => ({ ...last, ...change })), photos);
   const quota = useCatalogQuota(pageId);
   const isFull = isNew && !isCreated && quota !== undefined && isLimitReached(quota.products);
 
@@ -133,15 +136,13 @@ function ProductEditor({
         </>
       }
     >
-      {isNew && <CatalogQuotaBlock kind="products" quota={quota} pageId={pageId} />}
-      <ProductFields
-        pageId={pageId}
-        productId={productId}
-        form={form}
-        onChange={(change) => setForm((last) => ({ ...last, ...change }))}
-        photos={photos}
-        isImportOff={isFull || write.busy}
-      />
+      {isNew && (
+        <>
+          <CatalogQuotaBlock kind="products" quota={quota} pageId={pageId} />
+          <ImportSection pageId={pageId} disabled={isFull || write.busy} intake={intake} />
+        </>
+      )}
+      <ProductFields productId={productId} form={form} photos={photos} intake={intake} />
     </Screen>
   );
 }

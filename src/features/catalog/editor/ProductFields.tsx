@@ -8,6 +8,8 @@ import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
+import type { ImportField } from '../import/proposal';
+import type { Intake } from '../import/use-intake';
 import { DescriptionFields, Field } from './DescriptionFields';
 import { PhotoField } from './PhotoField';
 import { NumberField, PriceFields } from './PriceFields';
@@ -18,37 +20,39 @@ import type { Photos } from './use-photos';
 export function ProductFields({
   productId,
   form,
-  onChange,
   photos,
+  intake,
 }: {
-  pageId: string;
+  /** None for a new product. */
   productId?: string;
   form: ProductForm;
-  onChange: (change: Partial<ProductForm>) => void;
   photos: Photos;
-  isImportOff: boolean;
+  intake: Intake;
 }) {
   const { t } = useTranslation('beauty');
+  const onChange = intake.edit;
+  const mark = (label: string, field: ImportField) =>
+    intake.isProposed(field) ? `${label} · ${t('addProduct.aiImport.result.proposed')}` : label;
   return (
     <>
       <Field label={t('addProduct.photosLabel')} hint={t('addProduct.photosHint')}>
         <PhotoField photos={photos} />
       </Field>
       <TextField
-        label={t('addProduct.nameLabel')}
+        label={mark(t('addProduct.nameLabel'), 'name')}
         placeholder={t('addProduct.namePlaceholder')}
         value={form.name}
         onChangeText={(name) => onChange({ name: cutText(name, 150) })}
       />
       <TextField
-        label={t('addProduct.brandLabel')}
+        label={mark(t('addProduct.brandLabel'), 'brand')}
         placeholder={t('addProduct.brandPlaceholder')}
         value={form.brand}
         onChangeText={(brand) => onChange({ brand: cutText(brand, 100) })}
       />
-      <DescriptionFields of="addProduct" form={form} onChange={onChange} />
+      <DescriptionFields of="addProduct" form={form} onChange={onChange} mark={mark} />
       <TextField
-        label={t('addProduct.quantityLabel')}
+        label={mark(t('addProduct.quantityLabel'), 'quantity')}
         placeholder={t('addProduct.quantityPlaceholder')}
         value={form.quantity}
         onChangeText={(quantity) => onChange({ quantity: cutText(quantity, 60) })}
@@ -69,8 +73,13 @@ export function ProductFields({
       )}
       <TextField
         multiline
-        label={t('addProduct.howToUseLabel')}
+        label={mark(t('addProduct.howToUseLabel'), 'howToUse')}
         placeholder={t('addProduct.howToUsePlaceholder')}
+        hint={
+          intake.notice?.howToUseNeedsCheck && intake.isProposed('howToUse')
+            ? t('addProduct.aiImport.result.howToUseCheck')
+            : undefined
+        }
         value={form.howToUse}
         onChangeText={(howToUse) => onChange({ howToUse: cutText(howToUse, 2000) })}
       />
@@ -78,7 +87,7 @@ export function ProductFields({
       <CompositionLink productId={productId} />
       <TextField
         multiline
-        label={t('addProduct.descriptionLabel')}
+        label={mark(t('addProduct.descriptionLabel'), 'description')}
         placeholder={t('addProduct.descriptionPlaceholder')}
         value={form.description}
         onChangeText={(description) => onChange({ description: cutText(description, 5000) })}
