@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrapJson } from '#/core/errors';
 
 export interface ProductStats {
   viewCount: number;
@@ -13,7 +13,7 @@ export const productStatsQuery = (productId: string) =>
   queryOptions({
     queryKey: ['product', productId, 'stats'],
     queryFn: async () =>
-      unwrap(
+      unwrapJson<ProductStats>(
         await supabase.rpc('get_product_stats', { p_product_id: productId }),
-      ) as unknown as ProductStats,
+      ),
   });

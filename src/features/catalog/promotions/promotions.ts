@@ -1,7 +1,7 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrap, unwrapJson } from '#/core/errors';
 import type { Promotion, PromotionParams } from './promotion-form';
 
 export interface PagePromotions {
@@ -16,9 +16,7 @@ export const promotionsQuery = (pageId: string) =>
   queryOptions({
     queryKey: ['promotions', pageId],
     queryFn: async () =>
-      unwrap(
-        await supabase.rpc('get_page_promotions', { p_page_id: pageId }),
-      ) as unknown as PagePromotions,
+      unwrapJson<PagePromotions>(await supabase.rpc('get_page_promotions', { p_page_id: pageId })),
   });
 
 /** Creates a promotion, or changes the one with this id. */

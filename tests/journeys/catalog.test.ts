@@ -1,0 +1,278 @@
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makeMember, makePage, type Person } from '../person.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
+
+const place = openPlace();
+const query = async <T>(sql: string, values: unknown[] = []) =>
+  (await place.backend.db.query<T>(sql, values)).rows;
+
+const photo = (name: string) => join(import.meta.dirname, `../../supabase/seed/media/${name}.jpg`);
+
+/** Opens an address, as the person or as this Page of theirs. */
+async function open(person: Person, address: string, pageId?: string): Promise<Page> {
+  const page = await place.device();
+  await rememberSession(page, person);
+  if (pageId) {
+    await page.evaluate(
+      (active) => localStorage.setItem('dedevav:activeIdentity', JSON.stringify(active)),
+      { type: 'PAGE', pageId, pageName: 'Chez Awa', pageAvatarUrl: null },
+    );
+  }
+  await page.goto(address);
+  return page;
+}
+
+async function makeShop(tier = 'PRO'): Promise<{ owner: Person; shop: string }> {
+  const owner = await makeMember(place.backend, 'Awa');
+  return { owner, shop: await makePage(place.backend, owner, { name: 'Chez Awa', tier }) };
+}
+
+async function sell(shop: string, name = 'Savon noir', price = 2500): Promise<string> {
+  const [product] = await query<{ id: string }>(
+    `insert into products (page_id, name, categories, price_amount) values ($1, $2, '{SAVON}', $3)
+     returning id`,
+    [shop, name, price],
+  );
+  return product!.id;
+}
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+async function addPhotos(page: Page, control: string, ...files: string[]) {
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    button(page, control).first().click(),
+  ]);
+  await chooser.setFiles(files);
+}
+
+test('a shop puts a product on sale at a reduced price, and finds it as it was entered', async () => {
+  const { owner, shop } = await makeShop();
+  const editor = `/page/${shop}/products/new/info`;
+  const page = await open(owner, editor);
+  // Somebody of the team first has to act as the shop.
+  await button(page, 'Devenir Chez Awa').click();
+  await field(page, 'Nom du produit').fill('Crème Éclat');
+  await button(page, 'Soin visage').click();
+  await field(page, 'Prix (facultatif)').fill('1000');
+  await page.getByRole('switch', { name: 'Produit en promo' }).click();
+  await field(page, 'Pourcentage de réduction').fill('15');
+  await page.getByText('Le client paiera 850 FCFA au lieu de 1 000 FCFA (−15 %).').waitFor();
+  await addPhotos(page, 'Ajouter une photo', photo('lait'), photo('aloe'));
+  await expect.poll(() => button(page, 'Retirer cette photo').count()).toBe(2);
+  expect(await faultyControls(page)).toEqual([]);
+  await button(page, 'Créer le produit').click();
+  await page.waitForURL(/\/shop\//);
+
+  const [product] = await query<{ id: string }>('select * from products where page_id = $1', [
+    shop,
+  ]);
+  expect(product).toMatchObject({
+    name: 'Crème Éclat',
+    price_amount: 850,
+    compare_at_price_amount: 1000,
+  });
+  await page.goto(`/produit/${product!.id}`);
+  await page.getByText('850 XAF').waitFor();
+  await page.getByText('-15%').waitFor();
+  await page.getByText('1/2').waitFor();
+  await button(page, 'Modifier ce produit').click();
+  expect(await field(page, 'Prix normal (avant réduction)').inputValue()).toBe('1000');
+  expect(await field(page, 'Pourcentage de réduction').inputValue()).toBe('15');
+  await button(page, 'Retirer cette photo').first().click();
+  await button(page, 'Enregistrer les modifications').click();
+  await button(page, 'Voir les statistiques de la boutique').waitFor();
+  const photos = await query('select position from product_media where product_id = $1', [
+    product!.id,
+  ]);
+  expect(photos).toEqual([{ position: 0 }]);
+});
+
+test('a product whose photos were lost on the way is not made twice', async () => {
+  const { owner, shop } = await makeShop();
+  const page = await open(owner, `/page/${shop}/products/new/info`, shop);
+  await field(page, 'Nom du produit').fill('Savon');
+  await button(page, 'Soin visage').click();
+  await addPhotos(page, 'Ajouter une photo', photo('savon-noir'));
+  await button(page, 'Retirer cette photo').waitFor();
+  await page.route('**/media-upload', (route) => route.abort());
+  await button(page, 'Créer le produit').click();
+  await page.getByText("Le produit est créé, mais ses photos n'ont pas").waitFor();
+  await page.unroute('**/media-upload');
+  await button(page, 'Créer le produit').click();
+  await page.waitForURL(/\/shop\//);
+  const [made] = await query(
+    `select count(distinct p.id)::int as products, count(m.id)::int as photos
+     from products p left join product_media m on m.product_id = p.id where page_id = $1`,
+    [shop],
+  );
+  expect(made).toEqual({ products: 1, photos: 1 });
+});
+
+test('AI fills in what is empty, and a photo of several products costs nothing', async () => {
+  const { owner, shop } = await makeShop();
+  const page = await open(owner, `/page/${shop}/products/new/info`, shop);
+  await page.getByText('50 remplissages restants ce mois-ci').waitFor();
+  await field(page, 'Nom du produit').fill('Mon sérum');
+  await addPhotos(page, 'Choisir une photo', photo('vernis'));
+  await button(page, 'Remplir automatiquement').click();
+  await page.getByText("Ce remplissage ne t'a pas été compté.").waitFor();
+  await page.getByText('50 remplissages restants').waitFor();
+  await addPhotos(page, 'Changer de photo', photo('serum'));
+  await button(page, 'Remplir automatiquement').click();
+  await page.getByText('49 remplissages restants').waitFor();
+  expect(await field(page, 'Nom du produit').inputValue()).toBe('Mon sérum');
+  const brand = field(page, "Marque (facultatif) · proposé par l'IA");
+  expect(await brand.inputValue()).toBe('Ndolo Beauté');
+  await brand.fill('Une autre');
+  await field(page, 'Marque (facultatif)').waitFor();
+  await page.getByText("Les champs que tu avais déjà remplis n'ont pas été modifiés.").waitFor();
+});
+
+test('the list of products follows search and order, and a deletion makes room for another', async () => {
+  const { owner, shop } = await makeShop('FREE');
+  for (let n = 1; n <= 20; n++) await sell(shop, `Savon ${n}`, n * 100);
+  await query('update products set price_amount = null where page_id = $1 and name = $2', [
+    shop,
+    'Savon 7',
+  ]);
+  const page = await open(owner, `/page/${shop}/manage/products`);
+  await page.getByText('Limite de produits atteinte').waitFor();
+  expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(true);
+  await button(page, 'Prix ↑').click();
+  await expect
+    .poll(() =>
+      page
+        .getByText(/^Savon \d+$/)
+        .first()
+        .textContent(),
+    )
+    .toBe('Savon 1');
+  await page.getByRole('searchbox').fill(' SAVON 20 ');
+  await expect.poll(() => page.getByText(/^Savon \d+$/).count()).toBe(1);
+  await button(page, 'Supprimer ce produit').click();
+  await page.getByText('Aucun produit ne correspond à ces filtres.').waitFor();
+  await page.getByText('19 / 20 produits').waitFor();
+  expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(false);
+});
+
+test('a buyer reviews a product, and may then answer others', async () => {
+  const { owner, shop } = await makeShop();
+  const product = await sell(shop);
+  const buyer = await makeMember(place.backend, 'Bea');
+  const other = await makeMember(place.backend, 'Cléo');
+  await query('insert into reviews (product_id, account_id, rating, body) values ($1, $2, 3, $3)', [
+    product,
+    other.id,
+    'Un peu sec.',
+  ]);
+  const hers = await open(owner, `/produit/${product}/reviews`);
+  await hers.getByText('Un peu sec.').waitFor();
+
+  const page = await open(buyer, `/produit/${product}/reviews`);
+  const rule = page.getByText("Pour répondre à un avis, laisse d'abord le tien sur ce produit.");
+  await rule.waitFor();
+  await button(page, 'Rédiger un avis').click();
+  await button(page, '4 étoiles').click();
+  await button(page, "Publier l'avis").click();
+  await page.getByText('★★★★☆').waitFor();
+  await rule.waitFor({ state: 'hidden' });
+  expect(await button(page, 'Rédiger un avis').count()).toBe(0);
+
+  await button(page, 'Aimer').last().click();
+  await button(page, 'Ne pas aimer').last().click();
+  await button(page, 'Répondre').last().click();
+  await field(page, 'Écris une réponse…').fill('Une huile après, et c’est parfait.');
+  await button(page, 'Envoyer').click();
+  await page.getByText('↪ Cléo').waitFor();
+  await page.reload();
+  await button(page, 'Retirer le dislike').waitFor();
+  await page.goto(`/produit/${product}`);
+  await page.getByText('2 avis', { exact: true }).waitFor();
+
+  // Nobody reviews what they sell.
+  expect(await button(hers, 'Rédiger un avis').count()).toBe(0);
+});
+
+test('the team keeps the composition, and everybody reads what is in a product', async () => {
+  const { owner, shop } = await makeShop();
+  const product = await sell(shop);
+  await query(
+    `with mercury as (insert into ingredients (inci_name) values ('Mercury') returning id)
+     insert into ingredient_flags (ingredient_id, risk_level, reason_i18n)
+     select id, 'RED', '{"fr": "Interdit dans tous les cosmétiques."}' from mercury`,
+  );
+  const page = await open(owner, `/produit/${product}/composition`, shop);
+  const search = page.getByRole('searchbox');
+  await search.fill('merc');
+  await button(page, 'Mercury').click();
+  await search.fill('Cendre de cacao');
+  await button(page, 'Ajouter « Cendre de cacao » manuellement').click();
+  await button(page, 'Enregistrer').click();
+  const risky = 'Mercury — Risque élevé — Pourquoi ce niveau';
+  await button(page, risky).waitFor();
+  await page.getByText('En attente de vérification').waitFor();
+
+  const reader = await open(await makeMember(place.backend), `/produit/${product}/composition`);
+  await button(reader, risky).click();
+  await reader.getByText('Interdit dans tous les cosmétiques.').waitFor();
+  expect(await reader.getByRole('searchbox').count()).toBe(0);
+  expect(await button(reader, 'Retirer Mercury').count()).toBe(0);
+});
+
+test('a promo code is made, found used, switched off and deleted', async () => {
+  const { owner, shop } = await makeShop();
+  const page = await open(owner, `/page/${shop}/manage/promotions`);
+  const code = field(page, 'Code (ex. SOLDE5)');
+  await code.fill('ab');
+  await button(page, 'Créer le code promo').click();
+  await page
+    .getByText('code promo invalide (3 à 6 caractères, lettres et chiffres uniquement)')
+    .waitFor();
+  await code.fill('solde5');
+  await field(page, 'Valeur de la réduction').fill('10');
+  await button(page, '1 semaine').click();
+  await button(page, 'Créer le code promo').click();
+  await page.getByText('-10% — Tous les produits').waitFor();
+
+  const buyer = await makeMember(place.backend, 'Bea');
+  await query(
+    `insert into orders (page_id, buyer_account_id, contact_name, total_amount, promo_code)
+     values ($1, $2, 'Bea', 900, 'SOLDE5')`,
+    [shop, buyer.id],
+  );
+  await button(page, "SOLDE5 — Voir les statistiques d'utilisation").click();
+  await page.getByText('1 utilisation', { exact: true }).waitFor();
+  await button(page, 'Bea').waitFor();
+
+  await page.getByRole('switch', { name: 'Actif' }).click();
+  await button(page, 'Inactifs').click();
+  await page.getByText('-10% — Tous les produits').waitFor();
+  await button(page, 'Supprimer ce code promo').click();
+  await button(page, 'Supprimer').click();
+  await page.getByText("Aucun code promo pour l'instant.").waitFor();
+});
+
+test('a shop groups its products into a range, which buyers take home whole', async () => {
+  const { owner, shop } = await makeShop();
+  for (const name of ['Savon noir', 'Beurre de karité']) await sell(shop, name);
+  const page = await open(owner, `/page/${shop}/products/new-range/info`, shop);
+  await field(page, 'Nom de la gamme').fill('Les essentiels');
+  for (const name of ['Savon noir', 'Beurre de karité']) {
+    await page.getByRole('checkbox', { name }).click();
+  }
+  await button(page, 'Créer la gamme').click();
+  await page.getByText('2 produits').waitFor();
+  const [range] = await query<{ id: string }>('select id from product_ranges where page_id = $1', [
+    shop,
+  ]);
+
+  const buyer = await makeMember(place.backend);
+  const hers = await open(buyer, `/gamme/${range!.id}`);
+  await button(hers, 'Ajouter au panier').click();
+  await hers.getByText('Ajouté au panier').waitFor();
+  await expect.poll(() => button(hers, 'Panier').textContent()).toContain('2');
+});
