@@ -16,7 +16,7 @@ import { UiHost } from '#/ui/UiHost';
 import { configureMediaBaseUrls } from '../ui/media/stored-media';
 import { AppUpdateGate } from './AppUpdateGate';
 import { useAuthGuard } from './auth-guard';
-import { useReopening } from './open-once';
+import { useSingleTaps } from './open-once';
 
 configureMediaBaseUrls(config.mediaBaseUrls, config.resizesImages);
 SplashScreen.preventAutoHideAsync().catch(() => undefined);
@@ -56,7 +56,7 @@ function Areas() {
   const isSignInOpen = useSessionStore(maySignIn);
   const mayReadDecision = useSessionStore(mayReadDecisions);
   useAuthGuard();
-  useReopening();
+  useSingleTaps();
   return (
     <ThemeProvider value={theme}>
       <Stack screenOptions={{ headerShown: false }}>

@@ -1,5 +1,6 @@
 import { router, useNavigationContainerRef } from 'expo-router';
 import { useEffect } from 'react';
+import { ignoreLateTaps } from '#/platform/late-taps';
 
 /** On a busy phone the second of two taps arrives late. */
 const SECOND_TAP_MS = 3000;
@@ -25,14 +26,15 @@ router.push = (href, options) => {
   push(href, options);
 };
 
-/** Lets a screen that was closed be opened again at once. */
-export function useReopening() {
+/** Lets a screen that was closed be opened again at once, and keeps second taps off a new one. */
+export function useSingleTaps() {
   const navigation = useNavigationContainerRef();
   useEffect(() => {
     let count = 0;
     return navigation.addListener('state', ({ data }) => {
       const before = count;
       count = countScreens(data.state);
+      if (count > before) ignoreLateTaps();
       if (count < before) last = { address: '', at: 0 };
     });
   }, [navigation]);

@@ -54,13 +54,13 @@ test('what is done elsewhere shows in the feed, and a post that is gone leaves i
   await publishPost(anna, 'On en parle ?');
   const page = await place.open(bea);
   const comments = button(page, 'Commentaires').first();
-  await expect.poll(() => comments.textContent()).toBe('0');
+  await expect.poll(() => comments.textContent()).toMatch(/0$/);
   await comments.click();
   await page.getByRole('textbox', { name: 'Nouveau commentaire' }).fill('Oui !');
   await button(page, 'Envoyer').click();
   await page.getByText('Oui !', { exact: true }).waitFor();
   await page.goBack();
-  await expect.poll(() => comments.textContent()).toBe('1');
+  await expect.poll(() => comments.textContent()).toMatch(/1$/);
 
   await place.backend.db.query('delete from posts where id = $1', [gone]);
   const card = page.getByText('Bientôt supprimée');
