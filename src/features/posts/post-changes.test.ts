@@ -19,7 +19,7 @@ const feed = (...posts: FullPost[]) => ({
 });
 const FEED = ['posts', 'feed'];
 const ONE = ['posts', 'one', 'a'];
-const like = (shown: FullPost): FullPost => ({
+const like = <P extends Pick<FullPost, 'engagement'>>(shown: P): P => ({
   ...shown,
   engagement: withPostReaction(shown.engagement, 'LIKE'),
 });

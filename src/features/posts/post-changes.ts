@@ -8,8 +8,11 @@ import type { FullPost } from './posts';
  */
 const POSTS = 'posts';
 
-/** Makes the same post of one that has been changed already. */
-type PostChange = (post: FullPost) => FullPost;
+/** A post as some list holds it, perhaps with more than this, or without its photos. */
+type ShownPost = Pick<FullPost, 'id' | 'body' | 'engagement'>;
+
+/** Must return the same for a post that it has changed already. */
+type PostChange = <P extends ShownPost>(post: P) => P;
 
 interface Change {
   postId: string;
@@ -29,9 +32,9 @@ function applyTo(data: unknown, change: Change): unknown {
   }
   if ('id' in data && data.id === change.postId) {
     if (!change.make) return GONE;
-    return isFullPost(data) ? change.make(data) : data;
+    return isPost(data) ? change.make(data) : data;
   }
-  if (isFullPost(data)) return data;
+  if (isPost(data)) return data;
   const next: Record<string, unknown> = {};
   let isSame = true;
   for (const [name, part] of Object.entries(data)) {
@@ -43,7 +46,7 @@ function applyTo(data: unknown, change: Change): unknown {
   return isSame ? data : next;
 }
 
-const isFullPost = (data: object): data is FullPost => 'engagement' in data && 'media' in data;
+const isPost = (data: object): data is ShownPost => 'engagement' in data;
 
 function applyAll(query: Query, changes: Iterable<Change>) {
   const before = query.state.data;
@@ -103,8 +106,8 @@ export const removePost = (postId: string) => show({ postId, make: null });
 /** A post that some list has read already. */
 export function findPost(postId: string): FullPost | undefined {
   let found: FullPost | undefined;
-  const look = (post: FullPost) => {
-    found ??= post;
+  const look: PostChange = (post) => {
+    if ('media' in post) found ??= post as unknown as FullPost;
     return post;
   };
   for (const { state } of queries.findAll({ queryKey: [POSTS] })) {

@@ -4,7 +4,7 @@ import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
-import type { PostEngagement } from '../reactions/reaction-counts';
+import { NO_ENGAGEMENT, type PostEngagement } from '../reactions/reaction-counts';
 import type { PostReaction } from '../reactions/reaction-kinds';
 
 /** A post as it is read. It shows photos when it has any, whatever its type. */
@@ -37,15 +37,6 @@ export interface FullPost extends Post {
 
 const POST_COLUMNS =
   'id, body, author_account_id, author_page_id, visibility, cta_type, cta_product_id, created_at';
-
-const NO_ENGAGEMENT: PostEngagement = {
-  like_count: 0,
-  reaction_count: 0,
-  my_reaction: null,
-  comment_count: 0,
-  share_count: 0,
-  shared_by_me: false,
-};
 
 /** The posts among these that can still be read, in no order. */
 export async function fetchPosts(ids: string[]): Promise<Post[]> {

@@ -7,7 +7,7 @@ export type AuthorPost = Awaited<ReturnType<typeof fetchAuthorPosts>>[number];
 
 const SHOWN_POSTS = 30;
 
-async function fetchAuthorPosts({ authorAccountId, authorPageId }: AuthorRef) {
+export async function fetchAuthorPosts({ authorAccountId, authorPageId }: AuthorRef) {
   return unwrap(
     await supabase
       .from('posts')

@@ -8,6 +8,15 @@ export interface PostEngagement extends Omit<EngagementRow, 'post_id' | 'my_reac
   my_reaction: PostReaction | null;
 }
 
+export const NO_ENGAGEMENT: PostEngagement = {
+  like_count: 0,
+  reaction_count: 0,
+  my_reaction: null,
+  comment_count: 0,
+  share_count: 0,
+  shared_by_me: false,
+};
+
 /** The reactions to comments and reviews. */
 export type Opinion = 'LIKE' | 'DISLIKE';
 

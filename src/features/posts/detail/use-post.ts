@@ -27,7 +27,7 @@ export function usePost(postId: string, actor: ActiveActor) {
   // The lists show what was read here, which is newer.
   const shareWithLists = useEffectEvent((post: FullPost | null | undefined) => {
     if (query.isPlaceholderData || query.dataUpdatedAt === 0) return;
-    if (post) changePost(postId, () => post);
+    if (post) changePost(postId, (shown) => ({ ...shown, ...post }));
     else if (post === null) removePost(postId);
   });
   useEffect(() => shareWithLists(query.data), [query.data]);
