@@ -234,6 +234,7 @@ export const ERROR_RULES = [
   [/ERR-IDENTITY-016|ERR-PAGES-021/, 'descriptionTooLong'],
   [/ERR-IDENTITY-017/, 'genderRequired'],
   [/ERR-IDENTITY-018/, 'countryInvalid'],
+  [/ERR-IDENTITY-050|date\/time field value out of range/, 'dateInvalid'],
   [/ERR-PAGES-00[23]/, 'pageNameLength'],
   [/ERR-PAGES-005/, 'pageNameTaken'],
   [/ERR-PAGES-008/, 'emailInvalid'],
@@ -242,6 +243,8 @@ export const ERROR_RULES = [
   [/ERR-PAGES-044/, 'pageInvitationGone'],
   [/ERR-SOCIAL-001/, 'personGone'],
   [/ERR-SOCIAL-002/, 'followNotPossible'],
+  [/ERR-SOCIAL-003/, 'friendRequestNotPossible'],
+  [/ERR-SOCIAL-004/, 'friendRequestGone'],
   [/ERR-MESSAGING-00[89]/, 'recipientUnavailable'],
 ] as const;
 

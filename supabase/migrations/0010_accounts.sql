@@ -149,7 +149,31 @@ alter table profile_photo_history enable row level security;
 create policy "own album" on profile_photo_history for all to authenticated
   using (account_id = (select auth.uid()))
   with check (account_id = (select auth.uid()) and (select private.in_good_standing()));
-grant insert (account_id, kind, photo_url), update (deleted_at) on profile_photo_history to authenticated;
+grant update (deleted_at) on profile_photo_history to authenticated;
+
+-- A replaced photo enters the album, and one that is taken from there leaves it, in the same step as the
+-- change: however a screen fails, no photo is lost.
+create function private.keep_former_profile_photo(account uuid, kind text, former text, chosen text) returns void
+language sql security definer set search_path = '' as $$
+  update public.profile_photo_history h set deleted_at = now()
+  where h.account_id = account and h.kind = keep_former_profile_photo.kind and h.photo_url = chosen and h.deleted_at is null;
+  insert into public.profile_photo_history (account_id, kind, photo_url)
+  select account, kind, former where former is not null;
+$$;
+
+create function private.follow_profile_photos() returns trigger
+language plpgsql as $$
+begin
+  if new.avatar_url is distinct from old.avatar_url then
+    perform private.keep_former_profile_photo(new.account_id, 'avatar', old.avatar_url, new.avatar_url);
+  end if;
+  if new.cover_url is distinct from old.cover_url then
+    perform private.keep_former_profile_photo(new.account_id, 'cover', old.cover_url, new.cover_url);
+  end if;
+  return null;
+end $$;
+create trigger follow_photos after update of avatar_url, cover_url on profile_photos
+  for each row execute function private.follow_profile_photos();
 
 
 -- Devices that receive push messages, each for as long as the session lasts that registered it: a phone
@@ -474,6 +498,17 @@ language sql stable security definer set search_path = '' as $$
     'avatar_url', case when private.sees_photos_of(p.account_id, s.avatar_visibility) then p.avatar_url end)), '{}')
   from public.profile_photos p left join public.account_settings s using (account_id)
   where p.account_id = any (p_account_ids)
+$$;
+
+-- Whoever may not see the current photo of a kind sees none of the former ones either.
+create function get_account_photo_history(p_account_id uuid)
+returns table (id uuid, kind text, photo_url text, created_at timestamptz)
+language sql stable security definer set search_path = '' as $$
+  select h.id, h.kind, h.photo_url, h.created_at
+  from public.profile_photo_history h left join public.account_settings s using (account_id)
+  where h.account_id = p_account_id and h.deleted_at is null
+    and private.sees_photos_of(p_account_id, case h.kind when 'avatar' then s.avatar_visibility else s.cover_visibility end)
+  order by h.created_at desc, h.id
 $$;
 
 

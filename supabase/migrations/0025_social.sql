@@ -17,6 +17,104 @@ alter table friendships enable row level security;
 create policy "the two" on friendships for select to authenticated
   using (account_a_id = (select auth.uid()) or account_b_id = (select auth.uid()));
 
+create function private.announce_friendship() returns trigger
+language plpgsql as $$
+declare
+  asked constant uuid := case new.requested_by when new.account_a_id then new.account_b_id else new.account_a_id end;
+begin
+  if new.status = 'PENDING' then
+    perform private.notify('FRIEND_REQUEST', asked, by_account => new.requested_by,
+      target_type => 'account', target_id => new.requested_by::text, once_in => '1 day');
+  elsif new.status = 'ACCEPTED' and tg_op = 'UPDATE' then
+    perform private.notify('FRIEND_ACCEPTED', new.requested_by, by_account => asked,
+      target_type => 'account', target_id => asked::text);
+  end if;
+  return null;
+end $$;
+create trigger announce after insert on friendships for each row execute function private.announce_friendship();
+create trigger announce_change after update of status on friendships for each row
+  when (new.status <> old.status) execute function private.announce_friendship();
+
+-- Asking again changes nothing; asking somebody who has asked oneself accepts.
+create function send_friend_request(p_target_account_id uuid) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  me constant uuid := auth.uid();
+  friendship uuid;
+begin
+  perform private.require_good_standing();
+  perform private.require_target(p_target_account_id, null);
+  if p_target_account_id = me or private.is_blocked(me, p_target_account_id) then
+    perform private.refuse('ERR-SOCIAL-003', 'cette demande d''ami n''est pas possible');
+  end if;
+  perform private.limit_rate('friend_request', 50, '1 hour');
+  insert into public.friendships as f (account_a_id, account_b_id, requested_by)
+  values (least(me, p_target_account_id), greatest(me, p_target_account_id), me)
+  on conflict (account_a_id, account_b_id) do update set
+    status = case
+      when f.status in ('DECLINED', 'REMOVED') then 'PENDING'
+      when f.requested_by <> me then 'ACCEPTED'
+      else f.status end,
+    requested_by = case when f.status in ('DECLINED', 'REMOVED') then me else f.requested_by end,
+    created_at = case when f.status in ('DECLINED', 'REMOVED') then now() else f.created_at end
+  returning id into friendship;
+  return friendship;
+end $$;
+
+-- The same answer twice is one answer.
+create function respond_friend_request(p_friendship_id uuid, p_accept boolean) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  answer constant text := case when p_accept then 'ACCEPTED' else 'DECLINED' end;
+begin
+  perform private.require_good_standing();
+  update public.friendships set status = answer
+  where id = p_friendship_id and auth.uid() in (account_a_id, account_b_id) and requested_by <> auth.uid()
+    and status in ('PENDING', answer);
+  if not found then
+    perform private.refuse('ERR-SOCIAL-004', 'cette demande d''ami n''attend plus de réponse');
+  end if;
+end $$;
+
+create function remove_friendship(p_other_account_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_good_standing();
+  update public.friendships set status = 'REMOVED'
+  where account_a_id = least(auth.uid(), p_other_account_id)
+    and account_b_id = greatest(auth.uid(), p_other_account_id) and status = 'ACCEPTED';
+end $$;
+
+-- How many friends somebody has is for everybody; who they are, for whom the owner shows them to.
+create function get_account_friends(p_account_id uuid, p_limit integer default 10, p_offset integer default 0)
+returns jsonb
+language sql stable security definer set search_path = '' as $$
+  with friends as (
+    select friend.id, f.created_at
+    from public.friendships f join public.accounts friend
+      on friend.id = case p_account_id when f.account_a_id then f.account_b_id else f.account_a_id end
+    where p_account_id in (f.account_a_id, f.account_b_id) and f.status = 'ACCEPTED' and friend.status <> 'DELETED'
+  ), closed as (
+    select p_account_id <> auth.uid() and not private.is_staff() and (
+      private.is_blocked(p_account_id, auth.uid())
+      or exists (
+        select from public.account_settings
+        where account_id = p_account_id and friends_list_visibility = 'FRIENDS')
+      and not private.are_friends(p_account_id, auth.uid())) as restricted
+  ), page as (
+    select id, created_at from friends, closed
+    where not restricted
+    order by created_at desc, id
+    limit least(greatest(p_limit, 0), 100) offset greatest(p_offset, 0)
+  )
+  select jsonb_build_object(
+    'accountIds', (select coalesce(jsonb_agg(id order by created_at desc, id), '[]') from page),
+    'restricted', restricted,
+    'hasMore', not restricted and total > greatest(p_offset, 0) + (select count(*) from page),
+    'totalCount', total)
+  from closed, (select count(*) as total from friends) counted
+$$;
+
 
 -- Blocks: an account or a Page wants nothing to do with another. The blocked side never learns of it. -----
 

@@ -1,7 +1,7 @@
 import type { Backend } from '../../local/backend.ts';
 import { addPlans } from './billing.ts';
 import { addPageLife } from './insights.ts';
-import { addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
+import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { storePictures } from './pictures.ts';
 import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
@@ -30,6 +30,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await fillShops(tx, ids, products, (photo) => pictures('product-media', photo).url);
     await addPageLife(tx, ids);
     await addPosts(tx, ids, products, pictures);
+    await addBlocks(tx, ids);
     await settleNotifications(tx);
   });
   await addScans(backend, ids);

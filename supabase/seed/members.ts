@@ -1,7 +1,7 @@
 import { hashPassword } from '../../local/auth/passwords.ts';
 import type { Tx } from '../../local/db.ts';
 import { PAGES, PRODUCTS } from './pages.ts';
-import { FRIEND_REQUESTS, FRIENDS, PEOPLE } from './people.ts';
+import { BLOCKS, FRIEND_REQUESTS, FRIENDS, PEOPLE } from './people.ts';
 import type { Pictures } from './pictures.ts';
 
 /** The ids of people by their key, and of Pages by `page:` and theirs. */
@@ -61,10 +61,19 @@ export async function addPeople(
       is_verified: Boolean(person.staff),
       created_at: joined,
     });
+    const photo = (picture: string) => pictures('profile-media', picture).url;
     await insert(tx, 'profile_photos', {
       account_id: id,
-      avatar_url: pictures('profile-media', person.key).url,
+      avatar_url: photo(person.portraitBefore ?? person.key),
+      cover_url: person.cover ? photo(person.cover) : null,
     });
+    if (person.portraitBefore) {
+      await tx.query(`update profile_photos set avatar_url = $2 where account_id = $1`, [
+        id,
+        photo(person.key),
+      ]);
+    }
+    if (person.beauty) await insert(tx, 'beauty_profiles', { account_id: id, ...person.beauty });
     if (person.staff) {
       await insert(tx, 'admin_role_assignments', { account_id: id, role_code: 'SUPER_ADMIN' });
     }
@@ -83,12 +92,15 @@ export async function addFriends(tx: Tx, ids: Ids): Promise<void> {
     });
   };
   for (const [i, [from, to]] of FRIENDS.entries()) await add(from, to, 'ACCEPTED', 60 - i * 3);
-  for (const [from, to] of FRIEND_REQUESTS) {
-    await add(from, to, 'PENDING', 1);
-    await tx.query(
-      `select private.notify('FRIEND_REQUEST', $1, by_account => $2::uuid, target_type => 'account', target_id => $2::uuid::text)`,
-      [ids.get(to), ids.get(from)],
-    );
+  for (const [from, to] of FRIEND_REQUESTS) await add(from, to, 'PENDING', 1);
+}
+
+export async function addBlocks(tx: Tx, ids: Ids): Promise<void> {
+  for (const [who, whom] of BLOCKS) {
+    await insert(tx, 'blocks', {
+      blocker_account_id: ids.get(who),
+      [whom.startsWith('page:') ? 'blocked_page_id' : 'blocked_account_id']: ids.get(whom),
+    });
   }
 }
 

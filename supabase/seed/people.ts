@@ -8,6 +8,17 @@ export interface DemoPerson {
   country: string;
   phone: string;
   bio: string;
+  cover?: string;
+  portraitBefore?: string;
+  beauty?: {
+    skin_type: string;
+    undertone: string;
+    concerns: string[];
+    favorite_products: string[];
+    allergies?: string[];
+    birthdate: string;
+    field_visibility: Record<string, boolean>;
+  };
   premium?: boolean;
   staff?: boolean;
 }
@@ -22,6 +33,17 @@ export const PEOPLE: DemoPerson[] = [
     country: 'Congo',
     phone: '+242061204518',
     bio: 'Afro libre, peau mixte et petits budgets. Je teste avant de recommander.',
+    cover: 'fleuve',
+    portraitBefore: 'afro',
+    beauty: {
+      skin_type: 'COMBINATION',
+      undertone: 'WARM',
+      concerns: ['Taches', 'Brillance', 'Cheveux 4C'],
+      favorite_products: ['Beurre de karité brut', 'Savon noir'],
+      allergies: ['Arachide'],
+      birthdate: '1998-03-14',
+      field_visibility: { skin_type: true, concerns: true, favorite_products: true },
+    },
   },
   {
     key: 'christelle',
@@ -32,6 +54,19 @@ export const PEOPLE: DemoPerson[] = [
     country: 'Cameroun',
     phone: '+237677418205',
     bio: 'Infirmière la semaine, accro aux tresses le week-end.',
+    cover: 'pagnes',
+    beauty: {
+      skin_type: 'DRY',
+      undertone: 'NEUTRAL',
+      concerns: ['Peau sensible', 'Éclat'],
+      favorite_products: ['Sérum à la vitamine C', 'Huile de coco'],
+      allergies: ['Parfum'],
+      birthdate: '1993-11-02',
+      field_visibility: {
+        ...{ skin_type: true, undertone: true, concerns: true, favorite_products: true },
+        allergies: true,
+      },
+    },
     premium: true,
   },
   {
@@ -43,6 +78,7 @@ export const PEOPLE: DemoPerson[] = [
     country: "Côte d'Ivoire",
     phone: '+2250707451236',
     bio: 'Le karité de ma grand-mère de Korhogo, mis en pot à Cocody.',
+    cover: 'marche',
     premium: true,
   },
   {
@@ -86,6 +122,7 @@ export const PEOPLE: DemoPerson[] = [
     country: 'Congo',
     phone: '+242068801467',
     bio: 'Trente ans de tresses à Poto-Poto, et toujours les doigts rapides.',
+    cover: 'soleils',
   },
   {
     key: 'aicha',
@@ -166,6 +203,13 @@ export const FRIENDS: [string, string][] = [
   ['mireille', 'odile'],
   ['patrick', 'odile'],
   ['patrick', 'estelle'],
+];
+
+export const BLOCKS: [who: string, whom: string][] = [
+  ['ornella', 'patrick'],
+  ['ornella', 'page:lemiroir'],
+  ['christelle', 'junior'],
+  ['aminata', 'patrick'],
 ];
 
 /** Who waits for whose answer. */

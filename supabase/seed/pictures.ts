@@ -27,7 +27,10 @@ function sizeOf(jpeg: Buffer): { width: number; height: number } {
 const WANTED: [bucket: string, names: string[]][] = [
   [
     'profile-media',
-    [...PEOPLE.map(({ key }) => key), ...PAGES.flatMap((page) => [page.avatar, page.cover])],
+    [
+      ...PEOPLE.flatMap(({ key, cover, portraitBefore }) => [key, cover, portraitBefore]),
+      ...PAGES.flatMap((page) => [page.avatar, page.cover]),
+    ].filter((name) => name !== undefined),
   ],
   ['product-media', PRODUCTS.map(({ photo }) => photo)],
   ['post-media', POSTS.flatMap(({ photos }) => photos ?? [])],

@@ -293,4 +293,63 @@ describe('photos', () => {
       act(backend, ana, `update profile_photos set avatar_url = 'https://evil.example/x.png'`),
     ).rejects.toThrow('check constraint');
   });
+
+  it('enter the album once replaced, and are hidden there with the current one', async () => {
+    const [owner, friend] = [await makePerson(backend), await makePerson(backend)];
+    const show = (photo: string | null) =>
+      act(
+        backend,
+        owner,
+        `insert into profile_photos (account_id, avatar_url) values ($1, $2)
+         on conflict (account_id) do update set avatar_url = excluded.avatar_url`,
+        [owner.id, photo],
+      );
+    const album = async (person: Person) =>
+      (
+        await act(backend, person, `select photo_url from get_account_photo_history($1)`, [
+          owner.id,
+        ])
+      ).map(({ photo_url }) => photo_url);
+    await show('profile-media/a.jpg');
+    await show('profile-media/b.jpg');
+    await show(null);
+    expect((await album(friend)).toSorted()).toEqual([
+      'profile-media/a.jpg',
+      'profile-media/b.jpg',
+    ]);
+    await show('profile-media/a.jpg');
+    expect(await album(friend)).toEqual(['profile-media/b.jpg']);
+    await act(backend, owner, `update account_settings set avatar_visibility = 'FRIENDS'`);
+    expect(await album(friend)).toEqual([]);
+    expect(await album(owner)).toEqual(['profile-media/b.jpg']);
+  });
+});
+
+it('a beauty profile shows others what its owner chose', async () => {
+  const [owner, other] = [await makePerson(backend), await makePerson(backend)];
+  const show = (visibility: object) =>
+    act(
+      backend,
+      owner,
+      `insert into beauty_profiles (account_id, skin_type, concerns, allergies, birthdate, field_visibility)
+       values ($1, 'DRY', '{Acné}', '{Noix}', '1990-05-07', $2)
+       on conflict (account_id) do update set field_visibility = excluded.field_visibility`,
+      [owner.id, visibility],
+    );
+  const seen = async () =>
+    (await act(backend, other, `select get_public_beauty_profile($1) as it`, [owner.id]))[0]!.it;
+  const nothing = {
+    ...{ skin_type: null, undertone: null, concerns: [], favorite_products: [], allergies: [] },
+    ...{ birthdate_day: null, birthdate_month: null, birthdate_year: null },
+  };
+  await show({});
+  expect(await seen()).toEqual({ ...nothing, birthdate_day: 7, birthdate_month: 5 });
+  await show({ birthdate: false, birthdate_year: true, skin_type: true, concerns: true });
+  expect(await seen()).toEqual({ ...nothing, skin_type: 'DRY', concerns: ['Acné'] });
+  await show({ birthdate_year: true });
+  expect(await seen()).toMatchObject({ birthdate_day: 7, birthdate_year: 1990 });
+  expect(await act(backend, other, `select from beauty_profiles`)).toEqual([]);
+  await expect(
+    act(backend, owner, `update beauty_profiles set birthdate = '2190-01-01'`),
+  ).rejects.toThrow('ERR-IDENTITY-050');
 });

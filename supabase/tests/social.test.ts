@@ -129,6 +129,84 @@ describe('blocking', () => {
   });
 });
 
+describe('friendship', () => {
+  const ask = async (person: Person, other: Person) =>
+    (await act(backend, person, `select send_friend_request($1) as id`, [other.id]))[0]!
+      .id as string;
+  const answer = (person: Person, id: string, accept: boolean) =>
+    act(backend, person, `select respond_friend_request($1, $2)`, [id, accept]);
+  const end = (person: Person, other: Person) =>
+    act(backend, person, `select remove_friendship($1)`, [other.id]);
+  const status = async () => (await act(backend, ana, `select status from friendships`))[0]?.status;
+  const news = async (person: Person) =>
+    (
+      await act(backend, person, `select type from notifications where account_id = $1`, [
+        person.id,
+      ])
+    ).map(({ type }) => type);
+
+  it('is asked for, answered by the other side alone, and ended by either', async () => {
+    const request = await ask(ana, bob);
+    expect(await ask(ana, bob)).toBe(request);
+    await expect(answer(ana, request, true)).rejects.toThrow('ERR-SOCIAL-004');
+    await answer(bob, request, true);
+    await answer(bob, request, true);
+    expect([await status(), await news(bob), await news(ana)]).toEqual([
+      'ACCEPTED',
+      ['FRIEND_REQUEST'],
+      ['FRIEND_ACCEPTED'],
+    ]);
+    await end(bob, ana);
+    expect(await status()).toBe('REMOVED');
+    await expect(answer(bob, request, true)).rejects.toThrow('ERR-SOCIAL-004');
+
+    expect(await ask(bob, ana)).toBe(request);
+    await answer(ana, request, false);
+    expect(await status()).toBe('DECLINED');
+  });
+
+  it('comes about when both ask', async () => {
+    await ask(ana, bob);
+    await ask(bob, ana);
+    expect(await status()).toBe('ACCEPTED');
+  });
+
+  it('cannot be asked of oneself, of nobody, or across a block', async () => {
+    await block(bob, ana.id);
+    await expect(ask(ana, bob)).rejects.toThrow('ERR-SOCIAL-003');
+    await expect(ask(ana, ana)).rejects.toThrow('ERR-SOCIAL-003');
+    await expect(ask(ana, { ...bob, id: crypto.randomUUID() })).rejects.toThrow('ERR-SOCIAL-001');
+  });
+
+  it('is listed page by page, to whom the person shows it', async () => {
+    const friends = await Promise.all(Array.from({ length: 3 }, () => makePerson(backend)));
+    for (const friend of friends) await answer(ana, await ask(friend, ana), true);
+    const list = async (person: Person, limit: number, offset: number) => {
+      const [row] = await act<{ it: { accountIds: string[] } }>(
+        backend,
+        person,
+        `select get_account_friends($1, $2, $3) as it`,
+        [ana.id, limit, offset],
+      );
+      return row!.it;
+    };
+    const first = await list(bob, 2, 0);
+    const rest = await list(bob, 2, 2);
+    expect(first).toMatchObject({ restricted: false, hasMore: true, totalCount: 3 });
+    expect(rest).toMatchObject({ restricted: false, hasMore: false, totalCount: 3 });
+    expect([...first.accountIds, ...rest.accountIds].toSorted()).toEqual(
+      friends.map(({ id }) => id).toSorted(),
+    );
+
+    await act(backend, ana, `update account_settings set friends_list_visibility = 'FRIENDS'`);
+    expect(await list(bob, 2, 0)).toEqual({
+      ...{ accountIds: [], restricted: true, hasMore: false, totalCount: 3 },
+    });
+    expect((await list(friends[0]!, 5, 0)).accountIds).toHaveLength(3);
+    expect((await list(ana, 5, 0)).accountIds).toHaveLength(3);
+  });
+});
+
 it('lets a recipient mark notifications as read, and change nothing else', async () => {
   await follow(ana, { account: ana.id }, shop);
   const read = `update notifications set read_at = now() where recipient_page_id = $1 returning type`;

@@ -310,6 +310,7 @@ export default {
     descriptionTooLong: 'This description is too long (255 characters at most).',
     genderRequired: 'Choose your gender to continue.',
     countryInvalid: "This country isn't valid.",
+    dateInvalid: "This date isn't valid.",
     pageNameLength: "The Page's name must have 2 to 100 characters.",
     pageNameTaken: 'This name is already used by a verified Page — choose another one.',
     emailInvalid: "This e-mail address isn't valid.",
@@ -318,6 +319,8 @@ export default {
     pageInvitationGone: 'This invitation no longer exists.',
     personGone: 'This account or Page no longer exists.',
     followNotPossible: "You can't follow this Page.",
+    friendRequestNotPossible: "This friend request isn't possible.",
+    friendRequestGone: 'This friend request no longer awaits an answer.',
     recipientUnavailable: "This account or Page can't receive messages.",
   },
   imagePicker: {

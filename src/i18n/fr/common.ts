@@ -323,6 +323,7 @@ export default {
     descriptionTooLong: 'Ce texte de présentation est trop long (255 caractères maximum).',
     genderRequired: 'Choisis ton genre pour continuer.',
     countryInvalid: "Ce pays n'est pas valide.",
+    dateInvalid: "Cette date n'est pas valide.",
     pageNameLength: 'Le nom de la Page doit avoir 2 à 100 caractères.',
     pageNameTaken: 'Ce nom est déjà utilisé par une Page vérifiée — choisis-en un autre.',
     emailInvalid: "Cette adresse e-mail n'est pas valide.",
@@ -331,6 +332,8 @@ export default {
     pageInvitationGone: "Cette invitation n'existe plus.",
     personGone: "Ce compte ou cette Page n'existe plus.",
     followNotPossible: "Cet abonnement n'est pas possible.",
+    friendRequestNotPossible: "Cette demande d'ami n'est pas possible.",
+    friendRequestGone: "Cette demande d'ami n'attend plus de réponse.",
     recipientUnavailable: 'Ce compte ou cette Page ne peut pas recevoir de message.',
   },
   imagePicker: {
