@@ -41,6 +41,7 @@ alter table subscriptions enable row level security;
 create policy "subject" on subscriptions for select to authenticated
   using (subject_account_id = (select auth.uid()) or private.is_member(subject_page_id)
     or (select private.is_staff()));
+alter publication supabase_realtime add table subscriptions;
 
 
 create table payments (
@@ -152,11 +153,13 @@ language sql set search_path = '' as $$
 $$;
 
 -- Gives a plan to a Page, or to an account, for a time or without an end. Paying for the plan that one
--- has adds to it; another plan takes its place at once.
+-- has adds to it. Another plan takes its place at once, and lasts longer by what the paid rest was worth.
 create function private.start_plan(
   account uuid, page uuid, plan text, method text default null, period interval default null
 ) returns void
 language plpgsql set search_path = '' as $$
+declare
+  rest interval;
 begin
   -- Takes the subject's row, so that two payments confirmed together follow each other.
   perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
@@ -168,10 +171,17 @@ begin
     return;
   end if;
 
+  select greatest(s.ends_at - now(), interval '0') * (old.price_amount::float8 / new.price_amount) into rest
+  from public.subscriptions s
+  join public.subscription_plans old on old.code = s.plan_code
+  join public.subscription_plans new on new.code = plan
+  where s.status = 'ACTIVE' and s.payment_method is not null
+    and (s.subject_page_id = page or (page is null and s.subject_account_id = account));
   update public.subscriptions set status = 'CANCELLED', ends_at = now()
   where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
   insert into public.subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, ends_at)
-  values (case when page is null then account end, page, plan, method, now() + period);
+  values (case when page is null then account end, page, plan, method,
+    now() + period + coalesce(rest, interval '0'));
 end $$;
 
 create function cancel_own_subscription(p_page_id uuid default null) returns void

@@ -162,7 +162,7 @@ describe('a confirmed payment', () => {
     );
   });
 
-  it('adds a month to the plan one has, and replaces another', async () => {
+  it('adds a month to the plan one has, and replaces another by what was left of it', async () => {
     await settle(await plan(owner, 'PRO', { page }));
     await settle(await plan(owner, 'PRO', { page }));
     expect(await subscriptionsOf(page)).toEqual([
@@ -171,7 +171,8 @@ describe('a confirmed payment', () => {
     await settle(await plan(owner, 'BUSINESS', { page }));
     expect(await subscriptionsOf(page)).toMatchObject([
       { plan_code: 'PAGE_PRO', status: 'CANCELLED' },
-      { plan_code: 'PAGE_BUSINESS', status: 'ACTIVE' },
+      // A month, and two months of Pro at a third of the price.
+      { plan_code: 'PAGE_BUSINESS', status: 'ACTIVE', days: expect.closeTo(51, -1) },
     ]);
     expect(await balanceOf(page)).toBe(100);
     expect(await tierOf(owner.id)).toBe('FREE');

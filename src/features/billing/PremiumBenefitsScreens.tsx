@@ -42,7 +42,8 @@ function PremiumBenefits({ subject, home }: { subject: Subject; home: Href }) {
   }
   return (
     <Screen title={title} onBack={() => goBackOr(home)}>
-      <Loaded query={premium}>
+      {/* An older no is asked again before it counts. */}
+      <Loaded query={{ ...premium, data: premium.data || undefined }}>
         {() => (
           <>
             <View style={styles.thanks}>

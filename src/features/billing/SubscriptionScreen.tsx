@@ -1,6 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
+import { queryClient } from '#/core/query';
+import { useRealtimeRefresh } from '#/core/realtime';
+import { scannerWalletQuery } from '#/features/scanner/credits';
 import { Button } from '#/ui/Button';
 import { Loaded } from '#/ui/Loaded';
 import { Screen } from '#/ui/Screen';
@@ -21,8 +24,15 @@ export function SubscriptionScreen() {
 
 function Overview({ subject }: { subject: Subject }) {
   const { t } = useTranslation('billing');
-  // Coming back, as from a payment, reads it again.
+  // Coming back reads it again, and so does a payment that is confirmed meanwhile.
   const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
+  const own = subject.pageId
+    ? `subject_page_id=eq.${subject.pageId}`
+    : `subject_account_id=eq.${subject.accountId}`;
+  useRealtimeRefresh('subscription', [{ table: 'subscriptions', filter: own }], () => {
+    void query.refetch();
+    void queryClient.invalidateQueries(scannerWalletQuery(subject));
+  });
   const params = subjectParams(subject);
   return (
     <Screen title={t('subscription.topBarTitle')} onBack={() => leaveBilling(subject)}>
