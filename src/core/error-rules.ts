@@ -246,6 +246,8 @@ export const ERROR_RULES = [
   [/ERR-SOCIAL-003/, 'friendRequestNotPossible'],
   [/ERR-SOCIAL-004/, 'friendRequestGone'],
   [/ERR-MESSAGING-00[89]/, 'recipientUnavailable'],
+  [/ERR-MESSAGING-010/, 'freePageWritesFirst'],
+  [/ERR-MESSAGING-011/, 'messageRequestGone'],
 ] as const;
 
 export type ErrorKey = (typeof ERROR_RULES)[number][1] | 'generic';

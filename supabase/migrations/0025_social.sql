@@ -254,6 +254,7 @@ create table notifications (
 );
 create index notifications_of_account on notifications (account_id, created_at desc);
 create index notifications_of_page on notifications (recipient_page_id, created_at desc);
+create index notifications_about on notifications (target_id);
 create index notifications_unseen on notifications (account_id, recipient_page_id) where seen_at is null;
 
 alter table notifications enable row level security;

@@ -131,7 +131,7 @@ create unique index reactions_of_target on reactions (target_id, target_type, ac
 create index reactions_by_account on reactions (account_id);
 create index reactions_by_page on reactions (actor_page_id);
 
--- Each kind of target says who may see it; later areas add messages.
+-- Each kind of target says who may see it.
 create function private.sees_target(target_type text, target uuid) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -142,18 +142,22 @@ begin
       where c.id = target and c.status = 'PUBLISHED' and private.sees_post(c.post_id)
         and private.may_address(coalesce(c.author_account_id, c.author_page_id), null))
     when 'review' then exists (select from public.reviews r where r.id = target and r.status = 'PUBLISHED')
+    when 'message' then exists (
+      select from public.messages m where m.id = target and private.is_party(m.conversation_id))
     else false
   end;
 end $$;
 
 create function private.author_of(target_type text, target uuid) returns uuid
-language sql stable security definer set search_path = '' as $$
-  select case target_type
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return case target_type
     when 'post' then (select author_id from public.posts where id = target)
     when 'comment' then (select coalesce(author_account_id, author_page_id) from public.comments where id = target)
     when 'review' then (select author_id from public.reviews where id = target)
-  end
-$$;
+    when 'message' then (select coalesce(sender_account_id, sender_page_id) from public.messages where id = target)
+  end;
+end $$;
 
 -- A reaction that arrives twice is one reaction, and a new kind takes the place of the former, so that
 -- taps that overtake each other still leave one row.
@@ -297,6 +301,12 @@ begin
     select author_account_id, author_page_id, id as post_id into author from public.posts where id = new.target_id;
   elsif new.target_type = 'comment' and new.reaction_type = 'LIKE' then
     select author_account_id, author_page_id, post_id into author from public.comments where id = new.target_id;
+  elsif new.target_type = 'message' then
+    -- Shown in the conversation; told only to those who want a push for it.
+    perform private.queue_push(news, m.sender_account_id, m.sender_page_id,
+      new.account_id, new.actor_page_id, 'conversation', m.conversation_id::text)
+    from public.messages m where m.id = new.target_id;
+    return null;
   else
     return null;
   end if;

@@ -43,6 +43,16 @@ create policy "parties" on conversations for select to authenticated using (priv
 alter table conversation_members enable row level security;
 create policy "parties" on conversation_members for select to authenticated
   using (account_id = (select auth.uid()) or private.is_party(conversation_id));
+create policy "hide" on conversation_members for update to authenticated
+  using (private.is_caller(account_id, page_id));
+grant update (hidden_at) on conversation_members to authenticated;
+
+create function private.parties_of(conversation uuid) returns uuid[]
+language sql stable security definer set search_path = '' as $$
+  select array_agg(id) from (
+    select page_id as id from public.conversations where id = conversation and page_id is not null
+    union all select coalesce(account_id, page_id) from public.conversation_members where conversation_id = conversation) party
+$$;
 
 
 create table messages (
@@ -68,51 +78,102 @@ create index messages_about_post on messages (source_post_id) where source_post_
 
 create function private.check_message() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  parties constant uuid[] := private.parties_of(new.conversation_id);
 begin
   new.body := private.clean(new.body);
   if new.body is null and new.attachment_url is null then
     perform private.refuse('ERR-MESSAGING-002', 'un message doit contenir un texte ou une pièce jointe');
   elsif new.source_post_id is not null and not coalesce(private.sees_post(new.source_post_id), false)
-    or new.source_product_id is not null
-      and not exists (select from public.products where id = new.source_product_id)
+    or new.source_product_id is not null and not exists (
+      select from public.products where id = new.source_product_id and page_id = any (parties))
   then
-    perform private.refuse('ERR-MESSAGING-006', 'ce message se rapporte à un contenu qui n''existe plus');
+    perform private.refuse('ERR-MESSAGING-006', 'ce message ne peut pas référencer cet élément');
+  elsif new.source_order_id is not null and not exists (
+    select from public.orders
+    where id = new.source_order_id and page_id = any (parties)
+      and coalesce(buyer_account_id, buyer_page_id) = any (parties))
+  then
+    perform private.refuse('ERR-MESSAGING-007', 'ce message ne peut pas référencer cette réservation');
   end if;
+  perform private.limit_rate('message', 100, '1 minute');
   new.attachment_moderation_action := private.moderation_of(new.attachment_url);
-  new.created_at := clock_timestamp();
+  -- Threads are read page by page from a moment on, so no two messages of one may share theirs.
+  update public.conversations
+  set last_message_at = greatest(clock_timestamp(), last_message_at + interval '1 microsecond'),
+    last_message_preview = left(new.body, 200), page_hidden_at = null
+  where id = new.conversation_id
+  returning last_message_at into new.created_at;
   return new;
 end $$;
 create trigger check_message before insert on messages for each row execute function private.check_message();
 
+
+-- Who has read a message: a row for each account on the other side, a Page's whole team included. ---------
+
+create table message_receipts (
+  message_id uuid references messages on delete cascade,
+  account_id uuid references accounts on delete cascade,
+  delivered_at timestamptz,
+  read_at timestamptz,
+  primary key (message_id, account_id)
+);
+create index message_receipts_unread on message_receipts (account_id) where read_at is null;
+alter table message_receipts enable row level security;
+create policy "parties" on message_receipts for select to authenticated
+  using (exists (select from messages where id = message_id));
+
 create function private.follow_message() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  conversation public.conversations;
+  sender constant uuid := coalesce(new.sender_account_id, new.sender_page_id);
+  recipient record;
 begin
-  update public.conversations
-  set last_message_at = new.created_at, last_message_preview = left(new.body, 200), page_hidden_at = null
-  where id = new.conversation_id
-  returning * into conversation;
   -- Whoever writes has read what came before.
   update public.conversation_members
-  set hidden_at = null,
-    last_read_at = case when coalesce(account_id, page_id) = coalesce(new.sender_account_id, new.sender_page_id)
-      then new.created_at else last_read_at end
-  where conversation_id = new.conversation_id;
+  set hidden_at = null, last_read_at = case when account_id = sender then new.created_at else last_read_at end
+  where conversation_id = new.conversation_id and (hidden_at is not null or account_id = sender);
 
-  perform private.notify('MESSAGE', to_account => m.account_id, to_page => m.page_id,
-    by_account => new.sender_account_id, by_page => new.sender_page_id,
-    target_type => 'conversation', target_id => conversation.id::text)
-  from public.conversation_members m
-  where m.conversation_id = conversation.id;
-  if conversation.page_id is not null then
-    perform private.notify('MESSAGE', to_page => conversation.page_id,
-      by_account => new.sender_account_id, by_page => new.sender_page_id,
-      target_type => 'conversation', target_id => conversation.id::text);
-  end if;
+  for recipient in
+    select account_id, page_id from public.conversation_members where conversation_id = new.conversation_id
+    union all
+    select null, page_id from public.conversations where id = new.conversation_id and page_id is not null
+  loop
+    continue when coalesce(recipient.account_id, recipient.page_id) = sender;
+    insert into public.message_receipts (message_id, account_id)
+    select new.id, recipient.account_id where recipient.account_id is not null
+    union
+    select new.id, account_id from public.page_members
+    where page_id = recipient.page_id and accepted_at is not null
+      and account_id is distinct from new.sender_account_id
+      and not exists (
+        select from public.page_members own
+        where own.page_id = new.sender_page_id and own.account_id = page_members.account_id);
+    -- A lively conversation is one piece of news, the latest.
+    delete from public.notifications
+    where target_type = 'conversation' and target_id = new.conversation_id::text and type = 'MESSAGE'
+      and read_at is null
+      and (account_id = recipient.account_id or recipient_page_id = recipient.page_id);
+    perform private.notify('MESSAGE', recipient.account_id, recipient.page_id,
+      new.sender_account_id, new.sender_page_id, 'conversation', new.conversation_id::text);
+  end loop;
   return null;
 end $$;
 create trigger follow_message after insert on messages for each row execute function private.follow_message();
+
+create function private.follow_message_deletion() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.conversations c
+  set (last_message_at, last_message_preview) = (
+    select m.created_at, left(m.body, 200) from public.messages m
+    where m.conversation_id = c.id order by m.created_at desc limit 1)
+  where id = old.conversation_id and last_message_at = old.created_at;
+  return null;
+end $$;
+create trigger follow_deletion after delete on messages
+  for each row execute function private.follow_message_deletion();
+create trigger drop_reactions after delete on messages for each row execute function private.drop_reactions('message');
 
 -- Nobody writes to who blocked them, whom they blocked, or who hears from friends only.
 create function private.may_write_to(conversation uuid, sender uuid) returns boolean
@@ -144,6 +205,141 @@ grant insert (id, conversation_id, sender_account_id, sender_page_id, type, body
   forwarded, source_product_id, source_order_id, source_post_id) on messages to authenticated;
 
 
+-- Gone for everybody; deleting again what is gone already is fine.
+create function delete_message(p_message_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.messages where id = p_message_id and private.is_caller(sender_account_id, sender_page_id);
+  if not found and exists (select from public.messages where id = p_message_id) then
+    perform private.forbid('only the sender deletes a message for everybody');
+  end if;
+end $$;
+
+-- Hides a message from one party, and leaves it to the others.
+create table message_deletions (
+  id uuid primary key default gen_random_uuid(),
+  message_id uuid not null references messages on delete cascade,
+  account_id uuid references accounts on delete cascade,
+  page_id uuid references pages on delete cascade,
+  unique (message_id, account_id),
+  unique (message_id, page_id),
+  check (num_nonnulls(account_id, page_id) = 1)
+);
+alter table message_deletions enable row level security;
+create policy "own" on message_deletions for select to authenticated
+  using (account_id = (select auth.uid()) or private.is_member(page_id));
+create policy "hide" on message_deletions for insert to authenticated
+  with check (private.is_caller(account_id, page_id) and exists (select from messages where id = message_id));
+grant insert (message_id, account_id, page_id) on message_deletions to authenticated;
+
+
+-- Reading. -----------------------------------------------------------------------------------------------
+
+-- The conversations of the caller, or of a Page of theirs, the latest first, and who each is with. One
+-- alone is found whether it is hidden, empty or neither; so are all of them with `p_all`.
+create function get_conversations(
+  p_page_id uuid default null, p_conversation_id uuid default null, p_search text default null,
+  p_all boolean default false, p_limit integer default 30, p_offset integer default 0
+) returns table (
+  id uuid, type text, title text, page_id uuid, is_held boolean, other_account_id uuid, other_page_id uuid,
+  last_message_at timestamptz, last_message_preview text, is_unread boolean)
+language sql stable security definer set search_path = '' as $$
+  with mine as (
+    select conversation_id, hidden_at, last_read_at, false as is_held
+    from public.conversation_members m
+    where m.account_id = case when p_page_id is null then auth.uid() end or m.page_id = p_page_id
+    union all
+    select c.id, page_hidden_at, null, true from public.conversations c where c.page_id = p_page_id
+  )
+  select c.id, c.type, c.title, c.page_id, mine.is_held,
+    other.account_id, case when mine.is_held then other.page_id else c.page_id end,
+    c.last_message_at, c.last_message_preview,
+    p_page_id is null and coalesce(c.last_message_at > coalesce(mine.last_read_at, '-infinity'), false)
+  from mine join public.conversations c on c.id = mine.conversation_id
+    left join public.conversation_members other
+      on other.conversation_id = c.id and (mine.is_held or c.type = 'DIRECT' and other.account_id <> auth.uid())
+  where (p_page_id is null or private.is_member(p_page_id))
+    and (p_conversation_id is null or c.id = p_conversation_id)
+    and (p_all or p_conversation_id is not null or c.last_message_at is not null and mine.hidden_at is null)
+    and (p_search is null
+      or exists (
+        select from public.profiles p
+        where p.account_id = other.account_id and p.name_search like private.containing(private.search_form(p_search)))
+      or exists (
+        select from public.pages p
+        where p.id = case when mine.is_held then other.page_id else c.page_id end
+          and private.search_form(p.name) like private.containing(private.search_form(p_search))))
+  order by c.last_message_at desc nulls last, c.id
+  limit least(greatest(p_limit, 1), 100) offset greatest(p_offset, 0)
+$$;
+
+-- A page of a conversation, the newest first: what came before a moment, or all since one. With each message
+-- comes what it answers and how it was reacted to, so that a thread opens with one request.
+create function get_messages(
+  p_conversation_id uuid, p_page_id uuid default null,
+  p_before timestamptz default null, p_since timestamptz default null, p_limit integer default 15
+) returns table (
+  id uuid, sender_account_id uuid, sender_page_id uuid, type text, body text, attachment_url text,
+  attachment_moderation_action text[], source_product_id uuid, source_post_id uuid, source_order_id uuid,
+  forwarded boolean, created_at timestamptz, reply_to_id uuid, reply jsonb, reactions jsonb, my_reaction text)
+language sql stable security definer set search_path = '' as $$
+  select m.id, m.sender_account_id, m.sender_page_id, m.type, m.body, m.attachment_url,
+    m.attachment_moderation_action, m.source_product_id, m.source_post_id, m.source_order_id,
+    m.forwarded, m.created_at, m.reply_to_id,
+    (select jsonb_build_object('body', left(r.body, 200), 'sender_account_id', r.sender_account_id,
+        'sender_page_id', r.sender_page_id)
+      from public.messages r where r.id = m.reply_to_id and r.conversation_id = m.conversation_id),
+    (select coalesce(jsonb_object_agg(kind, times), '{}') from (
+      select r.reaction_type as kind, count(*) as times from public.reactions r
+      where r.target_id = m.id and r.target_type = 'message' group by r.reaction_type) given),
+    (select r.reaction_type from public.reactions r
+      where r.target_id = m.id and r.target_type = 'message' and r.actor_id = coalesce(p_page_id, auth.uid()))
+  from public.messages m
+  where m.conversation_id = p_conversation_id and private.is_party(p_conversation_id)
+    and (p_page_id is null or private.is_member(p_page_id))
+    and m.created_at < coalesce(p_before, 'infinity') and m.created_at >= coalesce(p_since, '-infinity')
+    and not exists (
+      select from public.message_deletions d
+      where d.message_id = m.id and coalesce(d.account_id, d.page_id) = coalesce(p_page_id, auth.uid()))
+  order by m.created_at desc
+  limit least(greatest(p_limit, 1), 200)
+$$;
+
+-- What the caller has on the screen, from a moment on, is read; and so is the news of it, the Page's where
+-- they read as a Page. Nothing is written twice: the lists reload at every change.
+create function mark_conversation_read(p_conversation_id uuid, p_since timestamptz, p_page_id uuid default null)
+returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if p_page_id is not null and not private.is_member(p_page_id) then
+    perform private.forbid('not a member of this Page');
+  end if;
+  update public.conversation_members m set last_read_at = greatest(clock_timestamp(), c.last_message_at)
+  from public.conversations c
+  where c.id = p_conversation_id and m.conversation_id = c.id and m.account_id = auth.uid()
+    and c.last_message_at > coalesce(m.last_read_at, '-infinity');
+  update public.message_receipts r set delivered_at = now(), read_at = now()
+  from public.messages m
+  where m.conversation_id = p_conversation_id and m.created_at >= p_since
+    and r.message_id = m.id and r.account_id = auth.uid() and r.read_at is null;
+  update public.notifications set read_at = now(), seen_at = coalesce(seen_at, now())
+  where target_type = 'conversation' and target_id = p_conversation_id::text and read_at is null
+    and case when p_page_id is null then account_id = auth.uid() else recipient_page_id = p_page_id end;
+end $$;
+
+create function hide_page_conversation(p_conversation_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.conversations set page_hidden_at = now()
+  where id = p_conversation_id and private.may_act_as(page_id);
+  if not found then
+    perform private.forbid('not a conversation of a Page that you act for');
+  end if;
+end $$;
+
+
+-- Starting. ----------------------------------------------------------------------------------------------
+
 create table message_requests (
   id uuid primary key default gen_random_uuid(),
   from_account_id uuid not null references accounts on delete cascade,
@@ -155,34 +351,127 @@ create unique index message_requests_open on message_requests (to_account_id, fr
 alter table message_requests enable row level security;
 create policy "the two" on message_requests for select to authenticated
   using (from_account_id = (select auth.uid()) or to_account_id = (select auth.uid()));
+create policy "decline" on message_requests for update to authenticated
+  using (to_account_id = (select auth.uid()) and status <> 'ACCEPTED')
+  with check (status = 'DECLINED' and (select private.in_good_standing()));
+grant update (status) on message_requests to authenticated;
 
+-- Whether messages, or requests to write, wait for the caller or a Page of theirs.
+create function get_messages_waiting(p_page_id uuid default null) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select case when p_page_id is null then
+    exists (
+      select from public.conversation_members m join public.conversations c on c.id = m.conversation_id
+      where m.account_id = auth.uid() and m.hidden_at is null
+        and c.last_message_at > coalesce(m.last_read_at, '-infinity'))
+    or exists (select from public.message_requests where to_account_id = auth.uid() and status = 'PENDING')
+  else private.is_member(p_page_id) and exists (
+    select from public.notifications
+    where recipient_page_id = p_page_id and type = 'MESSAGE' and read_at is null)
+  end
+$$;
 
--- The caller's conversation with a Page, or that of the Page they act as; opened when there is none yet.
-create function start_page_conversation(p_page_id uuid, p_actor_page_id uuid default null) returns uuid
+-- The conversation that a Page holds with an account or another Page, opened when there is none yet.
+create function private.page_conversation(page uuid, with_account uuid, with_page uuid) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  me constant uuid := case when p_actor_page_id is null then auth.uid() end;
   conversation uuid;
 begin
-  if not private.is_caller(me, p_actor_page_id) then
-    perform private.forbid('this account may not write');
-  elsif not exists (
-    select from public.pages where id = p_page_id and deleted_at is null for update)
-    or p_page_id = p_actor_page_id or private.is_blocked(coalesce(me, p_actor_page_id), p_page_id)
-  then
-    perform private.refuse('ERR-MESSAGING-008', 'cette Page ne peut pas recevoir de message');
-  end if;
+  -- Both may write first at the same moment.
+  perform from public.pages where id = page for update;
   select c.id into conversation
   from public.conversations c join public.conversation_members m on m.conversation_id = c.id
-  where c.page_id = p_page_id and (m.account_id = me or m.page_id = p_actor_page_id);
+  where c.page_id = page and (m.account_id = with_account or m.page_id = with_page);
   if conversation is null then
-    insert into public.conversations (type, page_id) values ('PAGE', p_page_id) returning id into conversation;
+    perform private.limit_rate('conversation', 60, '1 hour');
+    insert into public.conversations (type, page_id) values ('PAGE', page) returning id into conversation;
     insert into public.conversation_members (conversation_id, account_id, page_id)
-    values (conversation, me, p_actor_page_id);
+    values (conversation, with_account, with_page);
   end if;
   return conversation;
 end $$;
 
+-- The caller's conversation with a Page, or that of the Page they act as.
+create function start_page_conversation(p_page_id uuid, p_actor_page_id uuid default null) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  me constant uuid := case when p_actor_page_id is null then auth.uid() end;
+begin
+  if not private.is_caller(me, p_actor_page_id) then
+    perform private.forbid('this account may not write');
+  elsif not exists (select from public.pages where id = p_page_id and deleted_at is null)
+    or p_page_id = p_actor_page_id or private.is_blocked(coalesce(me, p_actor_page_id), p_page_id)
+  then
+    perform private.refuse('ERR-MESSAGING-008', 'cette Page ne peut pas recevoir de message');
+  end if;
+  return private.page_conversation(p_page_id, me, p_actor_page_id);
+end $$;
+
+-- A Page writes first to people only with a plan; whoever has written to it, it may answer.
+create function start_page_to_account_conversation(p_page_id uuid, p_target_account_id uuid) returns uuid
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not private.may_act_as(p_page_id) then
+    perform private.forbid('not a Page that you act for');
+  elsif private.is_blocked(p_page_id, p_target_account_id)
+    or not exists (select from public.accounts where id = p_target_account_id and status <> 'DELETED')
+  then
+    perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
+  elsif exists (select from public.pages where id = p_page_id and subscription_tier = 'FREE')
+    and not exists (
+      select from public.conversations c join public.conversation_members m on m.conversation_id = c.id
+      where c.page_id = p_page_id and m.account_id = p_target_account_id and c.last_message_at is not null)
+  then
+    perform private.refuse('ERR-MESSAGING-010', 'une Page gratuite ne peut pas écrire en premier à un profil');
+  end if;
+  return private.page_conversation(p_page_id, p_target_account_id, null);
+end $$;
+
+-- A shop's conversation with whoever ordered from it, or let it know of their interest.
+create function start_conversation_with_lead(p_page_id uuid, p_source_type text, p_source_id uuid) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  buyer record;
+begin
+  if not private.may_manage(p_page_id) then
+    perform private.forbid('not a shop that you manage');
+  end if;
+  select buyer_account_id as account, buyer_page_id as page into buyer
+  from public.orders where p_source_type = 'order' and id = p_source_id and page_id = p_page_id
+  union all
+  select s.buyer_account_id, s.buyer_page_id
+  from public.seller_contacts s join public.products p on p.id = s.product_id
+  where p_source_type = 'seller_contact' and s.id = p_source_id and p.page_id = p_page_id;
+  if not found or private.is_blocked(p_page_id, coalesce(buyer.account, buyer.page)) then
+    perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
+  end if;
+  return private.page_conversation(p_page_id, buyer.account, buyer.page);
+end $$;
+
+
+-- The conversation of two people, if there is one. They are locked: both may write first at the same moment.
+create function private.direct_conversation(one uuid, other uuid) returns uuid
+language sql security definer set search_path = '' as $$
+  select pg_advisory_xact_lock(hashtextextended(least(one, other)::text || greatest(one, other)::text, 0));
+  select c.id
+  from public.conversations c
+    join public.conversation_members a on a.conversation_id = c.id and a.account_id = one
+    join public.conversation_members b on b.conversation_id = c.id and b.account_id = other
+  where c.type = 'DIRECT'
+$$;
+
+create function private.open_direct_conversation(one uuid, other uuid) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  conversation uuid := private.direct_conversation(one, other);
+begin
+  if conversation is null then
+    insert into public.conversations (type) values ('DIRECT') returning id into conversation;
+    insert into public.conversation_members (conversation_id, account_id)
+    values (conversation, one), (conversation, other);
+  end if;
+  return conversation;
+end $$;
 
 -- The conversation of two people, opened when there is none yet; those who only hear from friends get a
 -- request first.
@@ -199,28 +488,17 @@ begin
   then
     perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
   end if;
-  -- Both may write first at the same moment.
-  perform pg_advisory_xact_lock(hashtextextended(
-    least(me, p_other_account_id)::text || greatest(me, p_other_account_id)::text, 0));
-
-  select c.id into found_id
-  from public.conversations c
-    join public.conversation_members mine on mine.conversation_id = c.id and mine.account_id = me
-    join public.conversation_members theirs
-      on theirs.conversation_id = c.id and theirs.account_id = p_other_account_id
-  where c.type = 'DIRECT';
+  found_id := private.direct_conversation(me, p_other_account_id);
   if found_id is not null then
     return jsonb_build_object('kind', 'conversation', 'id', found_id);
   end if;
-
+  perform private.limit_rate('conversation', 60, '1 hour');
   if private.are_friends(me, p_other_account_id) or not exists (
     select from public.account_settings
     where account_id = p_other_account_id and allow_messages_from = 'FRIENDS_ONLY')
   then
-    insert into public.conversations (type) values ('DIRECT') returning id into found_id;
-    insert into public.conversation_members (conversation_id, account_id)
-    values (found_id, me), (found_id, p_other_account_id);
-    return jsonb_build_object('kind', 'conversation', 'id', found_id);
+    return jsonb_build_object(
+      'kind', 'conversation', 'id', private.open_direct_conversation(me, p_other_account_id));
   end if;
 
   select id into found_id from public.message_requests
@@ -229,9 +507,37 @@ begin
     insert into public.message_requests (from_account_id, to_account_id)
     values (me, p_other_account_id) returning id into found_id;
     perform private.notify('MESSAGE_REQUEST', to_account => p_other_account_id, by_account => me,
-      target_type => 'message_request', target_id => found_id::text);
+      target_type => 'message_request', once_in => '7 days');
   end if;
   return jsonb_build_object('kind', 'request', 'id', found_id);
+end $$;
+
+-- Opens the conversation and makes the two friends, without whom they could not write to each other.
+create function accept_message_request(p_request_id uuid) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  me constant uuid := auth.uid();
+  asking uuid;
+  was_open boolean;
+begin
+  perform private.require_good_standing();
+  select from_account_id, status = 'PENDING' into asking, was_open from public.message_requests
+  where id = p_request_id and to_account_id = me and status <> 'DECLINED' for update;
+  if asking is null or private.is_blocked(me, asking) then
+    perform private.refuse('ERR-MESSAGING-011', 'cette demande n''attend plus de réponse');
+  end if;
+  if was_open then
+    update public.message_requests set status = 'ACCEPTED' where id = p_request_id;
+    -- In place of a friend request that is under way, which would tell them a second time.
+    delete from public.friendships
+    where account_a_id = least(me, asking) and account_b_id = greatest(me, asking) and status <> 'ACCEPTED';
+    insert into public.friendships (account_a_id, account_b_id, requested_by, status)
+    values (least(me, asking), greatest(me, asking), asking, 'ACCEPTED')
+    on conflict (account_a_id, account_b_id) do nothing;
+    perform private.notify('MESSAGE_REQUEST_ACCEPTED', to_account => asking, by_account => me,
+      target_type => 'conversation', target_id => private.open_direct_conversation(me, asking)::text);
+  end if;
+  return private.open_direct_conversation(me, asking);
 end $$;
 
 

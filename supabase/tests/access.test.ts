@@ -24,6 +24,8 @@ const CALLED_BY_SERVICES_ALONE = [
   'save_payment_rates',
   'save_skin_analysis',
   'settle_payment',
+  'settle_pushes',
+  'take_pushes',
 ];
 
 /** Tables in which members see rows that have nothing to do with them. */
@@ -40,14 +42,19 @@ const READ_BY_MEMBERS = [
 /** What suspended people still do, each with rows of their own. */
 const DONE_BY_SUSPENDED = [
   'delete blocks',
-  ...['insert account_settings', 'insert devices'],
-  ...['update account_settings', 'update devices', 'update notifications'],
+  ...['insert account_settings', 'insert devices', 'insert notification_preferences'],
+  ...['update account_settings', 'update devices', 'update notification_preferences'],
+  'update notifications',
 ];
 
 /** Rows for the tables that members write and the demo leaves empty. */
 const SAMPLES: Record<string, string> = {
   blocks: `(blocker_account_id, blocked_account_id) select person, friend`,
   devices: `(id, account_id, session_id) select friend, person, friend`,
+  conversation_members: `(conversation_id, account_id) select friend, person`,
+  message_deletions: `(message_id, account_id) select friend, person`,
+  message_requests: `(from_account_id, to_account_id) select friend, person`,
+  notification_preferences: `(account_id, channel, category, enabled) select person, 'push', 'MESSAGE', true`,
   messages: `(conversation_id, sender_account_id, body) select friend, person, 'Bonjour'`,
   page_photo_history: `(page_id, kind, photo_url) select page, 'avatar', 'profile-media/a.jpg'`,
   post_cta_clicks: `(post_id, cta_type, account_id) select post, 'MESSAGE', person`,

@@ -63,6 +63,214 @@ describe('an open conversation is closed to new messages', () => {
   });
 });
 
+const rpc = async <T>(person: Person, name: string, args: object = {}): Promise<T> => {
+  const { data, error } = await person.client.rpc(name, args);
+  if (error) throw new Error(error.message);
+  return data;
+};
+
+interface Listed {
+  id: string;
+  other_account_id: string | null;
+  other_page_id: string | null;
+  last_message_preview: string | null;
+  is_unread: boolean;
+}
+const list = (person: Person, args = {}) => rpc<Listed[]>(person, 'get_conversations', args);
+
+interface Read {
+  id: string;
+  body: string;
+  created_at: string;
+  reply: { body: string } | null;
+  reactions: Record<string, number>;
+  my_reaction: string | null;
+}
+const read = (person: Person, talk: string, args = {}) =>
+  rpc<Read[]>(person, 'get_messages', { p_conversation_id: talk, ...args });
+
+const open = (person: Person, talk: string, page: string | null = null) =>
+  rpc(person, 'mark_conversation_read', {
+    p_conversation_id: talk,
+    p_since: '2000-01-01',
+    p_page_id: page,
+  });
+
+const say = async (person: Person, talk: string, body: string, columns = {}) => {
+  const { error } = await person.client
+    .from('messages')
+    .insert({ conversation_id: talk, sender_account_id: person.id, body, ...columns });
+  if (error) throw new Error(error.message);
+  return (await read(person, talk, { p_limit: 1 }))[0]!;
+};
+
+it('is unread for the other side until it is opened, whatever the phone takes for now', async () => {
+  const talk = await talkTo(ana, bob);
+  expect(await list(bob)).toEqual([]);
+  const { id } = await say(ana, talk, 'Bonjour');
+  await say(ana, talk, 'Tu es là ?');
+  expect(await list(ana)).toMatchObject([{ other_account_id: bob.id, is_unread: false }]);
+  expect(await list(bob)).toMatchObject([
+    { other_account_id: ana.id, is_unread: true, last_message_preview: 'Tu es là ?' },
+  ]);
+  const news = () => bob.client.from('notifications').select('type, read_at').eq('target_id', talk);
+  // Two messages are one piece of news.
+  expect((await news()).data).toEqual([{ type: 'MESSAGE', read_at: null }]);
+  expect(await rpc(bob, 'get_messages_waiting')).toBe(true);
+
+  await open(bob, talk);
+  expect(await list(bob)).toMatchObject([{ is_unread: false }]);
+  expect((await news()).data).toEqual([{ type: 'MESSAGE', read_at: expect.any(String) }]);
+  expect(await rpc(bob, 'get_messages_waiting')).toBe(false);
+  const { data: receipts } = await ana.client
+    .from('message_receipts')
+    .select('account_id, read_at')
+    .eq('message_id', id);
+  expect(receipts).toEqual([{ account_id: bob.id, read_at: expect.any(String) }]);
+});
+
+it('pages through messages written at the same moment without losing one', async () => {
+  const talk = await talkTo(ana, bob);
+  await backend.db.query(
+    `insert into messages (conversation_id, sender_account_id, body)
+     select $1, $2, n::text from generate_series(1, 40) n`,
+    [talk, ana.id],
+  );
+  const seen: string[] = [];
+  let before: string | undefined;
+  for (;;) {
+    const page = await read(bob, talk, { p_before: before });
+    if (page.length === 0) break;
+    seen.unshift(...page.map(({ body }) => body).reverse());
+    before = page.at(-1)!.created_at;
+  }
+  expect(seen).toEqual(Array.from({ length: 40 }, (_, n) => String(n + 1)));
+});
+
+it('a message goes for everybody by its sender, and for themselves by the others', async () => {
+  const talk = await talkTo(ana, bob);
+  const first = await say(ana, talk, 'Première');
+  const answer = await say(bob, talk, 'Réponse', { reply_to_id: first.id });
+  expect(answer.reply).toMatchObject({ body: 'Première' });
+
+  await expect(rpc(bob, 'delete_message', { p_message_id: first.id })).rejects.toThrow(
+    'permission denied',
+  );
+  await bob.client.from('message_deletions').insert({ message_id: first.id, account_id: bob.id });
+  expect((await read(bob, talk)).map(({ body }) => body)).toEqual(['Réponse']);
+  expect(await read(ana, talk)).toHaveLength(2);
+
+  await rpc(bob, 'delete_message', { p_message_id: answer.id });
+  await rpc(bob, 'delete_message', { p_message_id: answer.id });
+  expect(await list(ana)).toMatchObject([{ last_message_preview: 'Première' }]);
+});
+
+it('reactions are for the two, one each', async () => {
+  const talk = await talkTo(ana, bob);
+  const { id } = await say(ana, talk, 'Regarde');
+  const react = async (person: Person, kind: string) =>
+    (
+      await person.client.from('reactions').insert({
+        target_type: 'message',
+        target_id: id,
+        account_id: person.id,
+        reaction_type: kind,
+      })
+    ).error;
+  await react(bob, 'LIKE');
+  await react(bob, 'HAHA');
+  expect(await read(ana, talk)).toMatchObject([{ reactions: { HAHA: 1 }, my_reaction: null }]);
+  expect(await read(bob, talk)).toMatchObject([{ my_reaction: 'HAHA' }]);
+  const eve = await makePerson(backend);
+  expect(await react(eve, 'LIKE')).not.toBeNull();
+  expect(await read(eve, talk)).toEqual([]);
+});
+
+it('a hidden conversation comes back with the next message', async () => {
+  const talk = await talkTo(ana, bob);
+  await say(ana, talk, 'Un');
+  await bob.client
+    .from('conversation_members')
+    .update({ hidden_at: new Date().toISOString() })
+    .eq('conversation_id', talk)
+    .eq('account_id', bob.id);
+  expect([await list(bob), await list(bob, { p_all: true })]).toMatchObject([[], [{ id: talk }]]);
+  await say(ana, talk, 'Deux');
+  expect(await list(bob)).toHaveLength(1);
+});
+
+describe('a Page', () => {
+  it('reads and answers with its whole team, and hides what it holds', async () => {
+    const page = await makePage(backend, ana);
+    const talk = await rpc<string>(bob, 'start_page_conversation', { p_page_id: page });
+    const { id } = await say(bob, talk, 'Avez-vous du karité ?');
+    const asPage = { p_page_id: page };
+    expect(await list(ana)).toEqual([]);
+    expect(await list(ana, asPage)).toMatchObject([{ other_account_id: bob.id, is_unread: false }]);
+    expect(await list(bob)).toMatchObject([{ other_page_id: page }]);
+    expect(await list(bob, asPage), 'another’s inbox').toEqual([]);
+    expect(await rpc(ana, 'get_messages_waiting', asPage)).toBe(true);
+    await open(ana, talk, page);
+    expect(await rpc(ana, 'get_messages_waiting', asPage)).toBe(false);
+    const { data } = await bob.client.from('message_receipts').select().eq('message_id', id);
+    expect(data).toMatchObject([{ account_id: ana.id, read_at: expect.any(String) }]);
+    await expect(rpc(bob, 'hide_page_conversation', { p_conversation_id: talk })).rejects.toThrow(
+      'permission denied',
+    );
+    await rpc(ana, 'hide_page_conversation', { p_conversation_id: talk });
+    expect(await list(ana, asPage)).toEqual([]);
+  });
+
+  it('writes first with a plan alone', async () => {
+    const start = async (tier: string) => {
+      const page = await makePage(backend, ana, { tier });
+      const args = { p_page_id: page, p_target_account_id: bob.id };
+      return rpc(ana, 'start_page_to_account_conversation', args);
+    };
+    await expect(start('FREE')).rejects.toThrow('ERR-MESSAGING-010');
+    expect(await start('PRO')).toEqual(expect.any(String));
+  });
+});
+
+it('who hears from friends only is asked first, and makes a friend by accepting', async () => {
+  await bob.client
+    .from('account_settings')
+    .upsert({ account_id: bob.id, allow_messages_from: 'FRIENDS_ONLY' });
+  const ask = () =>
+    rpc<{ kind: string; id: string }>(ana, 'start_direct_conversation', {
+      p_other_account_id: bob.id,
+    });
+  const { kind, id } = await ask();
+  expect([kind, (await ask()).id]).toEqual(['request', id]);
+  await expect(rpc(ana, 'accept_message_request', { p_request_id: id })).rejects.toThrow(
+    'ERR-MESSAGING-011',
+  );
+  const talk = await rpc<string>(bob, 'accept_message_request', { p_request_id: id });
+  expect(await rpc(bob, 'accept_message_request', { p_request_id: id }), 'sent twice').toBe(talk);
+  expect(await ask()).toEqual({ kind: 'conversation', id: talk });
+  expect(await write(ana, talk)).toBeUndefined();
+  const { data: news } = await ana.client.from('notifications').select('type');
+  expect(news).toEqual([{ type: 'MESSAGE_REQUEST_ACCEPTED' }]);
+});
+
+it('a message names only what is between the two', async () => {
+  const page = await makePage(backend, ana);
+  const other = await makePage(backend, ana);
+  const talk = await rpc<string>(bob, 'start_page_conversation', { p_page_id: page });
+  const { rows } = await backend.db.query<{ id: string; page_id: string }>(
+    `insert into products (page_id, name) values ($1, 'Karité'), ($2, 'Karité') returning id, page_id`,
+    [page, other],
+  );
+  const idOf = (shop: string) => rows.find(({ page_id }) => page_id === shop)!.id;
+  await say(bob, talk, 'Celui-ci ?', { source_product_id: idOf(page) });
+  await expect(say(bob, talk, 'Et lui ?', { source_product_id: idOf(other) })).rejects.toThrow(
+    'ERR-MESSAGING-006',
+  );
+  await expect(say(bob, talk, 'Et ?', { source_order_id: crypto.randomUUID() })).rejects.toThrow(
+    'ERR-MESSAGING-007',
+  );
+});
+
 it('a deletion is told by conversation, and its text is not found out by filters', async () => {
   const eve = await makePerson(backend);
   const talk = await talkTo(ana, bob);

@@ -322,6 +322,8 @@ export default {
     friendRequestNotPossible: "This friend request isn't possible.",
     friendRequestGone: 'This friend request no longer awaits an answer.',
     recipientUnavailable: "This account or Page can't receive messages.",
+    freePageWritesFirst: "A free Page can't message a profile first.",
+    messageRequestGone: 'This request is no longer waiting for an answer.',
   },
   imagePicker: {
     someFailed_one:

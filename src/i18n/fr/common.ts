@@ -335,6 +335,8 @@ export default {
     friendRequestNotPossible: "Cette demande d'ami n'est pas possible.",
     friendRequestGone: "Cette demande d'ami n'attend plus de réponse.",
     recipientUnavailable: 'Ce compte ou cette Page ne peut pas recevoir de message.',
+    freePageWritesFirst: 'Une Page gratuite ne peut pas écrire en premier à un profil.',
+    messageRequestGone: 'Cette demande n’attend plus de réponse.',
   },
   imagePicker: {
     someFailed_one:

@@ -1,0 +1,112 @@
+-- Push messages to phones. What happened is told in `notifications`; from there it goes to the devices of
+-- whoever wants it, by way of a queue that the function `notification-push-dispatch` empties.
+
+create table notification_preferences (
+  account_id uuid not null references accounts on delete cascade,
+  channel text not null check (channel = 'push'),
+  -- A type of notification.
+  category text not null check (char_length(category) between 1 and 60),
+  enabled boolean not null,
+  primary key (account_id, channel, category)
+);
+alter table notification_preferences enable row level security;
+create policy "own preferences" on notification_preferences for all to authenticated
+  using (account_id = (select auth.uid())) with check (account_id = (select auth.uid()));
+grant insert, update on notification_preferences to authenticated;
+
+-- Reactions to messages would be a stream of their own: only who asks for them gets them.
+create function private.wants_push(account uuid, category text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce(
+    (select p.enabled from public.notification_preferences p
+      where p.account_id = account and p.channel = 'push' and p.category = wants_push.category),
+    category <> 'REACTION_MESSAGE')
+$$;
+
+create table private.push_queue (
+  id bigint generated always as identity primary key,
+  device_id uuid not null references devices on delete cascade,
+  type text not null,
+  actor_account_id uuid,
+  actor_page_id uuid,
+  target_type text,
+  target_id text,
+  body_i18n jsonb,
+  tries integer not null default 0,
+  next_try_at timestamptz not null default now(),
+  created_at timestamptz not null default now()
+);
+create index push_queue_due on private.push_queue (next_try_at);
+create index push_queue_of_device on private.push_queue (device_id);
+
+-- To the account, or to those who act for the Page; never to who did it.
+create function private.queue_push(
+  type text, to_account uuid, to_page uuid, by_account uuid, by_page uuid, target_type text, target_id text,
+  body jsonb default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into private.push_queue (device_id, type, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
+  select d.id, queue_push.type, by_account, by_page, queue_push.target_type, queue_push.target_id, body
+  from public.devices d
+  where d.push_token is not null and d.account_id is distinct from by_account
+    and (d.account_id = to_account or to_page is not null and d.account_id in (
+      select m.account_id from public.page_members m
+      where m.page_id = to_page and m.accepted_at is not null
+        and m.role in ('OWNER', 'ADMIN', 'EDITOR', 'MODERATOR')))
+    and private.wants_push(d.account_id, queue_push.type);
+  -- Once per transaction, however many it tells.
+  if found and coalesce(current_setting('push.called', true), '') = '' then
+    perform set_config('push.called', 'yes', true), private.call_function('notification-push-dispatch');
+  end if;
+end $$;
+
+create function private.push_notification() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.queue_push(new.type, new.account_id, new.recipient_page_id, new.actor_account_id,
+    new.actor_page_id, new.target_type, new.target_id, new.body_i18n);
+  return null;
+end $$;
+create trigger push after insert on notifications for each row execute function private.push_notification();
+
+-- Takes what is due. It comes up again, ever later, until it is reported as sent.
+create function take_pushes(p_limit integer default 100)
+returns table (
+  id bigint, push_token text, language text, type text, actor_name text, target_type text, target_id text,
+  body_i18n jsonb)
+language sql security definer set search_path = '' as $$
+  with taken as (
+    update private.push_queue
+    set tries = tries + 1, next_try_at = now() + interval '1 minute' * 2 ^ tries
+    where id in (
+      select q.id from private.push_queue q where q.next_try_at <= now()
+      order by q.id limit p_limit for update skip locked)
+    returning *
+  )
+  select t.id, d.push_token, coalesce(s.language, 'fr'), t.type, coalesce(person.display_name, page.name),
+    t.target_type, t.target_id, t.body_i18n
+  from taken t
+    join public.devices d on d.id = t.device_id
+    left join public.account_settings s on s.account_id = d.account_id
+    left join public.profiles person on person.account_id = t.actor_account_id
+    left join public.pages page on page.id = t.actor_page_id
+  order by t.id
+$$;
+revoke execute on function take_pushes from authenticated;
+
+-- Forgets what was sent, and the devices from which the app was removed.
+create function settle_pushes(p_sent bigint[], p_gone text[]) returns void
+language sql security definer set search_path = '' as $$
+  delete from public.devices where push_token = any (p_gone);
+  delete from private.push_queue where id = any (p_sent);
+$$;
+revoke execute on function settle_pushes from authenticated;
+
+-- Sends again what could not be sent, and gives up on old news.
+create function jobs.push_again(at timestamptz) returns void
+language sql set search_path = '' as $$
+  delete from private.push_queue where created_at < at - interval '6 hours';
+  select private.call_function('notification-push-dispatch')
+  where exists (select from private.push_queue where next_try_at <= at);
+$$;
