@@ -78,8 +78,12 @@ export async function unwrapFunction<T>(reply: { data: T | null; error: unknown 
   throw new BackendError({ message });
 }
 
+/** Something in a form that has to be corrected. Its message is the text that the person reads. */
+export class FormError extends Error {}
+
 /** What to show for a failure, in the person's language; `generic` when nothing is known of it. */
 export function errorText(error: unknown, generic?: string): string {
+  if (error instanceof FormError) return error.message;
   const message = error instanceof Error ? String(error) : (error as ReplyError | null)?.message;
   const key = classifySupabaseError(message);
   if (key === 'network') return networkText();

@@ -22,7 +22,8 @@ interface ActionOptions {
 
 /**
  * Something that a person does and that may fail: saving, sending, deleting. What follows a success,
- * such as leaving the screen, belongs at the end of `work`. Show `error` in the form, or have it
+ * such as leaving the screen, belongs at the end of `work`. Throw a `FormError` for what has to be
+ * corrected first. Show `error` in the form, or have it
  * told by a toast where there is no place for it.
  */
 export function useAction<Input extends unknown[]>(

@@ -8,18 +8,14 @@ import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
 import { AuthScreen } from './components/AuthScreen';
 import { ProveAddress } from './components/ProveAddress';
-import { isEmailCheckedLately } from './email-check';
+import { emailCheckQuery } from './email-check';
 import { maskEmailLocalPart } from './identifier-mask';
 
 /** The regular check that an account's address is still read; a missed one locks the account. */
 export function EmailReverifyScreen() {
   const user = useSessionStore((state) => state.session?.user);
   const locked = useSessionStore((state) => state.knownStatus === 'email_locked');
-  const check = useQuery({
-    queryKey: ['email-check', user?.id],
-    queryFn: () => isEmailCheckedLately(user!.id),
-    enabled: !!user && !locked,
-  });
+  const check = useQuery({ ...emailCheckQuery(user?.id ?? ''), enabled: !!user && !locked });
   if (!user) return <Redirect href="/(auth)/signin" />;
   if (locked) return <CheckDue user={user} locked />;
   return (

@@ -2,11 +2,12 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
-import { errorText } from '#/core/errors';
+import { FormError } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
+import { useAction } from '#/ui/useAction';
 import { emailSchema } from './account-rules';
 import { CaptchaWidget } from './captcha/CaptchaWidget';
 import { useCaptcha } from './captcha/use-captcha';
@@ -27,33 +28,19 @@ export function ForgotPasswordScreen() {
   const user = useSessionStore((state) => state.session?.user);
   const captcha = useCaptcha();
   const [typed, setTyped] = useState(params.email ?? '');
-  const [error, setError] = useState<string | null>(null);
-  const [sending, setSending] = useState(false);
   const email = emailKey(user ? (user.email ?? '') : typed);
-  const maySend = !sending && captcha.ready && !(user && !email);
 
-  async function send() {
-    setError(null);
+  const send = useAction(async () => {
     if (!emailSchema.safeParse(email).success) {
-      setError(t('forgotPassword.invalidEmail'));
-      return;
+      throw new FormError(t('forgotPassword.invalidEmail'));
     }
-    setSending(true);
-    try {
-      const seconds = await getRemainingCooldownSeconds(email);
-      if (seconds > 0) {
-        setError(t('forgotPassword.cooldownMessage', { seconds }));
-        return;
-      }
-      await requestRecoveryCode(email, captcha.consume());
-      markOtpJustSent(email);
-      router.push({ pathname: '/otp', params: { email, type: 'password_recovery', returnTo } });
-    } catch (failure) {
-      setError(errorText(failure));
-    } finally {
-      setSending(false);
-    }
-  }
+    const seconds = await getRemainingCooldownSeconds(email);
+    if (seconds > 0) throw new FormError(t('forgotPassword.cooldownMessage', { seconds }));
+    await requestRecoveryCode(email, captcha.consume());
+    markOtpJustSent(email);
+    router.push({ pathname: '/otp', params: { email, type: 'password_recovery', returnTo } });
+  });
+  const maySend = !send.busy && captcha.ready && !(user && !email);
 
   const subtitle = !user
     ? t('forgotPassword.subtitle')
@@ -75,15 +62,15 @@ export function ForgotPasswordScreen() {
           placeholder={t('forgotPassword.emailPlaceholder')}
           value={typed}
           onChangeText={setTyped}
-          onSubmitEditing={() => maySend && send()}
+          onSubmitEditing={() => maySend && send.run()}
         />
       )}
       <CaptchaWidget {...captcha.widgetProps} />
-      <ErrorTooltip message={error} />
+      <ErrorTooltip message={send.error} />
       <Button
-        title={t(sending ? 'signin.sending' : 'forgotPassword.sendButton')}
+        title={t(send.busy ? 'signin.sending' : 'forgotPassword.sendButton')}
         disabled={!maySend}
-        onPress={send}
+        onPress={send.run}
       />
       <View>
         <QuietButton

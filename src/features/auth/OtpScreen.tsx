@@ -2,13 +2,14 @@ import type { Session } from '@supabase/supabase-js';
 import { type Href, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { errorText } from '#/core/errors';
+import { FormError } from '#/core/errors';
 import { isSafeReturnPath } from '#/core/return-path';
 import { routeAfterAuthenticated } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
 import { Txt } from '#/ui/Txt';
+import { useAction } from '#/ui/useAction';
 import { finishFlow, otpFlowOf, verifyCode } from './code-flows';
 import { AuthScreen } from './components/AuthScreen';
 import { CodeInput } from './components/CodeInput';
@@ -25,33 +26,17 @@ export function OtpScreen() {
   const sentTo = (byText ? params.phone : params.email) ?? '';
   const returnTo = isSafeReturnPath(params.returnTo) ? params.returnTo : undefined;
   const [code, setCode] = useState('');
-  const [error, setError] = useState<string | null>(null);
-  const [verifying, setVerifying] = useState(false);
   // An accepted code is spent: what failed after it is tried again without it.
   const [accepted, setAccepted] = useState<Session | null>(null);
 
-  async function verify() {
-    setError(null);
-    if (!accepted && code.length < 4) {
-      setError(t('otp.invalidCode'));
-      return;
-    }
-    setVerifying(true);
-    try {
-      const session = accepted ?? (await verifyCode(flow, sentTo, code));
-      if (typeof session === 'string') {
-        setError(t(`otp.${session}`));
-        return;
-      }
-      setAccepted(session);
-      await finishFlow(flow, sentTo, session);
-      await goOn(session);
-    } catch (failure) {
-      setError(errorText(failure));
-    } finally {
-      setVerifying(false);
-    }
-  }
+  const verify = useAction(async () => {
+    if (!accepted && code.length < 4) throw new FormError(t('otp.invalidCode'));
+    const session = accepted ?? (await verifyCode(flow, sentTo, code));
+    if (typeof session === 'string') throw new FormError(t(`otp.${session}`));
+    setAccepted(session);
+    await finishFlow(flow, sentTo, session);
+    await goOn(session);
+  });
 
   async function goOn(session: Session) {
     if (flow === 'password_recovery') {
@@ -76,16 +61,16 @@ export function OtpScreen() {
         autoFocus
         label={t('otp.codeLabel')}
         placeholder={t('otp.codePlaceholder')}
-        invalid={error !== null}
+        invalid={verify.error !== null}
         value={code}
         onChangeText={setCode}
-        onSubmitEditing={() => !verifying && verify()}
+        onSubmitEditing={verify.run}
       />
-      <ErrorTooltip message={error} />
+      <ErrorTooltip message={verify.error} />
       <Button
-        title={t(verifying ? 'otp.verifying' : 'otp.verifyButton')}
-        disabled={verifying}
-        onPress={verify}
+        title={t(verify.busy ? 'otp.verifying' : 'otp.verifyButton')}
+        disabled={verify.busy}
+        onPress={verify.run}
       />
       {flow === 'email_signup' && sentTo !== '' && <ResendCode email={sentTo} />}
       {!byText && (

@@ -1,10 +1,11 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { errorText } from '#/core/errors';
+import { FormError } from '#/core/errors';
 import { routeAfterAuthenticated, useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { useAction } from '#/ui/useAction';
 import { passwordSchema } from './account-rules';
 import { AuthScreen } from './components/AuthScreen';
 import { MfaCodeField } from './components/MfaCodeField';
@@ -44,8 +45,6 @@ function NewPasswordForm({ title, returnTo }: { title: string; returnTo?: string
   const [password, setPassword] = useState('');
   const [repeated, setRepeated] = useState('');
   const [mfaCode, setMfaCode] = useState<string | null>(null);
-  const [error, setError] = useState<string | null>(null);
-  const [saving, setSaving] = useState(false);
 
   function problem() {
     const { session } = useSessionStore.getState();
@@ -56,34 +55,19 @@ function NewPasswordForm({ title, returnTo }: { title: string; returnTo?: string
     return null;
   }
 
-  async function savePassword() {
+  const save = useAction(async () => {
+    const found = problem();
+    if (found) throw new FormError(found);
     const gate = await passMfaGateIfNeeded(mfaCode);
-    if (gate !== 'ok') {
-      setMfaCode((code) => code ?? '');
-      if (gate === 'invalid') setError(t('resetPassword.mfaInvalid'));
-      return;
-    }
+    if (gate !== 'ok') setMfaCode((code) => code ?? '');
+    if (gate === 'invalid') throw new FormError(t('resetPassword.mfaInvalid'));
+    if (gate !== 'ok') return;
     await replacePassword(password);
     const { session } = useSessionStore.getState();
     if (session) await routeAfterAuthenticated(session, returnTo, router);
     else router.replace('/(auth)/signin');
-  }
+  });
 
-  async function save() {
-    const found = problem();
-    setError(found);
-    if (found) return;
-    setSaving(true);
-    try {
-      await savePassword();
-    } catch (failure) {
-      setError(errorText(failure));
-    } finally {
-      setSaving(false);
-    }
-  }
-
-  const onSubmitEditing = () => !saving && save();
   return (
     <AuthScreen
       icon="key-outline"
@@ -95,18 +79,22 @@ function NewPasswordForm({ title, returnTo }: { title: string; returnTo?: string
         autoComplete="new-password"
         value={password}
         onChangeText={setPassword}
-        onSubmitEditing={onSubmitEditing}
+        onSubmitEditing={save.run}
       />
       <PasswordInput
         label={t('pages:accountSecurity.confirmPasswordLabel')}
         autoComplete="new-password"
         value={repeated}
         onChangeText={setRepeated}
-        onSubmitEditing={onSubmitEditing}
+        onSubmitEditing={save.run}
       />
       {mfaCode !== null && <MfaCodeField value={mfaCode} onChange={setMfaCode} />}
-      <ErrorTooltip message={error} />
-      <Button title={t('pages:accountSecurity.savePasswordButton')} busy={saving} onPress={save} />
+      <ErrorTooltip message={save.error} />
+      <Button
+        title={t('pages:accountSecurity.savePasswordButton')}
+        busy={save.busy}
+        onPress={save.run}
+      />
     </AuthScreen>
   );
 }

@@ -26,6 +26,6 @@ export async function fetchAuthorPosts({ authorAccountId, authorPageId }: Author
 /** The latest posts of a person or Page, with their photos, as profiles show them. */
 export const authorPostsQuery = (author: AuthorRef) =>
   queryOptions({
-    queryKey: ['author-posts', authorKey(author)],
+    queryKey: ['posts', 'author', authorKey(author)],
     queryFn: () => fetchAuthorPosts(author),
   });

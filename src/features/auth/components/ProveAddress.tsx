@@ -1,11 +1,10 @@
 import type { Session } from '@supabase/supabase-js';
 import { useRouter } from 'expo-router';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { errorText } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { useAction } from '#/ui/useAction';
 import { CaptchaWidget } from '../captcha/CaptchaWidget';
 import { useCaptcha } from '../captcha/use-captcha';
 import { type OtpFlowType, requestOwnCode } from '../code-flows';
@@ -27,30 +26,19 @@ export function ProveAddress({
   const router = useRouter();
   const signOut = useSessionStore((state) => state.signOut);
   const captcha = useCaptcha();
-  const [error, setError] = useState<string | null>(null);
-  const [sending, setSending] = useState(false);
-
-  async function send(email: string) {
-    setError(null);
-    setSending(true);
-    try {
-      await requestOwnCode(email, captcha.consume());
-      router.push({ pathname: '/otp', params: { email, type: flow } });
-    } catch (failure) {
-      setError(errorText(failure));
-    } finally {
-      setSending(false);
-    }
-  }
+  const send = useAction(async (email: string) => {
+    await requestOwnCode(email, captcha.consume());
+    router.push({ pathname: '/otp', params: { email, type: flow } });
+  });
 
   return (
     <>
       <CaptchaWidget {...captcha.widgetProps} />
-      <ErrorTooltip message={error} />
+      <ErrorTooltip message={send.error} />
       <Button
-        title={sending ? t('signin.sending') : sendLabel}
-        disabled={sending || !user.email || !captcha.ready}
-        onPress={() => user.email && send(user.email)}
+        title={send.busy ? t('signin.sending') : sendLabel}
+        disabled={send.busy || !user.email || !captcha.ready}
+        onPress={() => user.email && send.run(user.email)}
       />
       <QuietButton title={signOutLabel} onPress={() => void signOut()} />
     </>

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
-import { classifySupabaseError, errorText } from '#/core/errors';
+import { classifySupabaseError } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { useAction } from '#/ui/useAction';
 import { CaptchaWidget } from '../captcha/CaptchaWidget';
 import { useCaptcha } from '../captcha/use-captcha';
 import { resendSignupCode } from '../entry';
@@ -15,32 +16,26 @@ export function ResendCode({ email }: { email: string }) {
   const { t } = useTranslation('auth');
   const captcha = useCaptcha();
   const { seconds, start } = useResendCooldown(email);
-  const [sending, setSending] = useState(false);
   const [sent, setSent] = useState(false);
-  const [error, setError] = useState<string | null>(null);
 
-  async function resend() {
-    setError(null);
+  const resend = useAction(async () => {
     setSent(false);
-    setSending(true);
     try {
       await resendSignupCode(email, captcha.consume());
-      start(OTP_COOLDOWN_SECONDS);
-      setSent(true);
     } catch (failure) {
-      setError(errorText(failure));
       if (classifySupabaseError(String(failure)) === 'otpRateLimited') {
         markOtpJustSent(email);
         start(OTP_COOLDOWN_SECONDS);
       }
-    } finally {
-      setSending(false);
+      throw failure;
     }
-  }
+    start(OTP_COOLDOWN_SECONDS);
+    setSent(true);
+  });
 
   return (
     <>
-      <ErrorTooltip message={error} />
+      <ErrorTooltip message={resend.error} />
       <View role="status">
         <ErrorTooltip variant="hint" message={sent ? t('otp.resendSent') : null} />
       </View>
@@ -48,8 +43,8 @@ export function ResendCode({ email }: { email: string }) {
       <Button
         kind="ghost"
         title={seconds > 0 ? t('otp.resendCountdown', { seconds }) : t('otp.resendButton')}
-        disabled={seconds > 0 || sending || !captcha.ready}
-        onPress={resend}
+        disabled={seconds > 0 || resend.busy || !captcha.ready}
+        onPress={resend.run}
       />
     </>
   );

@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 
@@ -6,8 +7,7 @@ export interface Requirements {
   needsPhone: boolean;
 }
 
-/** What the account has not given yet. What can't be read is asked for again: that does no harm. */
-export async function readRequirements(accountId: string): Promise<Requirements> {
+async function readRequirements(accountId: string): Promise<Requirements> {
   const { data } = await supabase
     .from('accounts')
     .select('terms_accepted_at, declared_phone')
@@ -16,8 +16,14 @@ export async function readRequirements(accountId: string): Promise<Requirements>
   return { needsTerms: !data?.terms_accepted_at, needsPhone: !data?.declared_phone };
 }
 
-/** Whether somebody else has the handle. Unreadable counts as free: the database has the last word. */
-export async function isHandleTaken(handle: string, accountId: string): Promise<boolean> {
+/** What the account has not given yet. What can't be read is asked for again: that does no harm. */
+export const requirementsQuery = (accountId: string) =>
+  queryOptions({
+    queryKey: ['onboarding-requirements', accountId],
+    queryFn: () => readRequirements(accountId),
+  });
+
+async function isHandleTaken(handle: string, accountId: string): Promise<boolean> {
   const { data } = await supabase
     .from('profiles')
     .select('account_id')
@@ -26,6 +32,13 @@ export async function isHandleTaken(handle: string, accountId: string): Promise<
     .limit(1);
   return !!data?.length;
 }
+
+/** Whether somebody else has the handle. If that can't be read, the database refuses it later. */
+export const handleTakenQuery = (handle: string, accountId: string) =>
+  queryOptions({
+    queryKey: ['handle-taken', accountId, handle],
+    queryFn: () => isHandleTaken(handle, accountId),
+  });
 
 export interface FollowedPage {
   code: string;

@@ -3,13 +3,19 @@ import { useQuery } from '@tanstack/react-query';
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { classifySupabaseError, errorText } from '#/core/errors';
+import { classifySupabaseError, errorText, FormError } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { stripDisallowedNameChars } from '#/ui/name-rule';
+import { useAction } from '#/ui/useAction';
 import { DEFAULT_COUNTRY, type SupportedCountry } from '../countries';
 import { toE164Phone } from '../phone';
 import { completeOnboardingProfileSchema } from '../profile-rules';
-import { createProfile, type FollowedPage, isHandleTaken, readRequirements } from './onboarding';
+import {
+  createProfile,
+  type FollowedPage,
+  handleTakenQuery,
+  requirementsQuery,
+} from './onboarding';
 import { suggestHandleFromName } from './suggest-handle';
 
 export type Gender = 'MALE' | 'FEMALE';
@@ -37,16 +43,10 @@ export function useOnboarding(user: User) {
   const [phone, setPhone] = useState('');
   const [phoneCountry, setPhoneCountry] = useState(DEFAULT_COUNTRY);
   const [page, setPage] = useState<FollowedPage | null>(null);
-  const [message, setMessage] = useState<string | null>(null);
-  const [submitting, setSubmitting] = useState(false);
 
-  const { data: requirements } = useQuery({
-    queryKey: ['onboarding-requirements', user.id],
-    queryFn: () => readRequirements(user.id),
-  });
+  const { data: requirements } = useQuery(requirementsQuery(user.id));
   const { data: taken = false } = useQuery({
-    queryKey: ['handle-taken', user.id, lookedUp],
-    queryFn: () => isHandleTaken(lookedUp, user.id),
+    ...handleTakenQuery(lookedUp, user.id),
     enabled: isWorthLookingUp(lookedUp),
   });
   const handleTaken = taken && lookedUp === handle;
@@ -63,16 +63,13 @@ export function useOnboarding(user: User) {
       : errorText(new Error(broken));
   }
 
-  async function submit() {
-    setMessage(null);
+  const submit = useAction(async () => {
     const rules = completeOnboardingProfileSchema.safeParse({ handle, displayName, gender });
-    if (!rules.success) return setMessage(ruleMessage(rules.error.issues[0]?.message));
-    if (handleTaken) return setMessage(t('handleTaken'));
+    if (!rules.success) throw new FormError(ruleMessage(rules.error.issues[0]?.message));
+    if (handleTaken) throw new FormError(t('handleTaken'));
     if (!requirements || !country) return;
     const declaredPhone = requirements.needsPhone ? toE164Phone(phone, phoneCountry.iso2) : null;
-    if (requirements.needsPhone && !declaredPhone) return setMessage(t('invalidPhone'));
-
-    setSubmitting(true);
+    if (requirements.needsPhone && !declaredPhone) throw new FormError(t('invalidPhone'));
     try {
       await createProfile(user.id, {
         ...rules.data,
@@ -83,12 +80,11 @@ export function useOnboarding(user: User) {
       });
     } catch (error) {
       const isDuplicate = classifySupabaseError((error as Error).message) === 'duplicate';
-      setMessage(isDuplicate ? t('handleTaken') : errorText(error));
-      return setSubmitting(false);
+      throw isDuplicate ? new FormError(t('handleTaken')) : error;
     }
     setAccountStatus('ready');
     router.replace('/(app)/(feed)');
-  }
+  });
 
   return {
     displayName,
@@ -110,9 +106,9 @@ export function useOnboarding(user: User) {
     page,
     setPage,
     requirements,
-    message,
-    submitting,
-    maySubmit: !submitting && !handleTaken && !!country && !!requirements,
-    submit,
+    message: submit.error,
+    submitting: submit.busy,
+    maySubmit: !submit.busy && !handleTaken && !!country && !!requirements,
+    submit: submit.run,
   };
 }

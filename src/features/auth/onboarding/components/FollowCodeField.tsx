@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { errorText } from '#/core/errors';
+import { FormError } from '#/core/errors';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -11,6 +11,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
 import { followCodeSchema } from '../../profile-rules';
 import { type FollowedPage, resolveFollowCode } from '../onboarding';
 
@@ -24,23 +25,12 @@ export function FollowCodeField({
 }) {
   const { t } = useTranslation('auth', { keyPrefix: 'onboardingProfile' });
   const [code, setCode] = useState('');
-  const [problem, setProblem] = useState<string | null>(null);
-  const [checking, setChecking] = useState(false);
-
-  async function apply() {
-    if (!code || checking) return;
-    setProblem(null);
-    setChecking(true);
-    try {
-      const found = followCodeSchema.safeParse(code).success ? await resolveFollowCode(code) : null;
-      if (!found) setProblem(t('followCodeInvalid'));
-      onChange(found);
-    } catch (error) {
-      setProblem(errorText(error));
-    } finally {
-      setChecking(false);
-    }
-  }
+  const apply = useAction(async () => {
+    if (!code) return;
+    const found = followCodeSchema.safeParse(code).success ? await resolveFollowCode(code) : null;
+    if (!found) throw new FormError(t('followCodeInvalid'));
+    onChange(found);
+  });
 
   function remove() {
     setCode('');
@@ -65,10 +55,10 @@ export function FollowCodeField({
             placeholder={t('followCodePlaceholder')}
             autoCapitalize="characters"
             autoCorrect={false}
-            editable={!checking}
+            editable={!apply.busy}
             value={code}
             onChangeText={(text) => {
-              setProblem(null);
+              apply.reset();
               setCode(
                 text
                   .toUpperCase()
@@ -76,7 +66,7 @@ export function FollowCodeField({
                   .slice(0, 6),
               );
             }}
-            onSubmitEditing={apply}
+            onSubmitEditing={apply.run}
             style={styles.code}
           />
           {code !== '' && (
@@ -84,14 +74,14 @@ export function FollowCodeField({
               compact
               kind="secondary"
               title={t('followCodeApplyButton')}
-              busy={checking}
-              onPress={apply}
+              busy={apply.busy}
+              onPress={apply.run}
               style={styles.apply}
             />
           )}
         </View>
       )}
-      <ErrorTooltip message={problem} />
+      <ErrorTooltip message={apply.error} />
     </View>
   );
 }

@@ -2,6 +2,7 @@ import { type Ref, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, TextInput, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
+import { FormError } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { addComment, COMMENT_MAX_LENGTH, replyBody } from '#/features/posts/comments';
 import { Button } from '#/ui/Button';
@@ -41,12 +42,12 @@ export function CommentComposer({
   const colors = useColors();
   const { t } = useTranslation('interactions');
   const [text, setText] = useState('');
-  const [isMissing, setMissing] = useState(false);
   const [ids] = useState(createSendingIds);
   const edge = useFieldEdge({});
 
-  const { run, busy, error } = useAction(
+  const send = useAction(
     async () => {
+      if (!text.trim()) throw new FormError(t('postDetail.emptyCommentError'));
       const body = replyBody(text, replyTo?.authorHandle);
       const parentId = replyTo?.commentId ?? null;
       const id = ids.idOf(actor, parentId, body);
@@ -58,10 +59,6 @@ export function CommentComposer({
     },
     { describe: commentErrorText },
   );
-  const send = () => {
-    setMissing(!text.trim());
-    if (text.trim()) void run();
-  };
 
   return (
     <View style={styles.composer}>
@@ -105,13 +102,13 @@ export function CommentComposer({
         </View>
         <Button
           compact
-          title={t(busy ? 'postDetail.sending' : 'postDetail.sendButton')}
-          disabled={busy}
-          onPress={send}
+          title={t(send.busy ? 'postDetail.sending' : 'postDetail.sendButton')}
+          disabled={send.busy}
+          onPress={send.run}
           style={styles.send}
         />
       </View>
-      <ErrorTooltip message={isMissing ? t('postDetail.emptyCommentError') : error} />
+      <ErrorTooltip message={send.error} />
     </View>
   );
 }
