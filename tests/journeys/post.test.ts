@@ -93,7 +93,6 @@ test('authors change and delete what they wrote; a post that is gone says so', a
     .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
   const page = await place.open(anna, '/');
   await page.getByText('Qui connaît un bon salon ?').first().click();
-  const hers = await place.open(bea, `/post/${post}`);
 
   await button(page, "Plus d'options").last().click();
   await button(page, 'Modifier').click();
@@ -113,6 +112,10 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await page.getByRole('textbox', { name: 'Modifier la publication' }).fill('Trouvé, merci !');
   await button(page, 'Enregistrer').click();
   await page.getByText('Trouvé, merci !').last().waitFor();
+  const hers = await place.open(bea, `/post/${post}`);
+  await hers.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
+  // Live updates connect, and read the post once more.
+  await hers.waitForTimeout(1500);
   await postMenu.click();
   await button(page, 'Supprimer la publication').click();
   await button(page, 'Supprimer').click();
