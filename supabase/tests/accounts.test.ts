@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makeNewcomer, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { befriend, makeNewcomer, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { act } from './act.ts';
 
 let backend: RunningBackend;
@@ -283,11 +283,7 @@ describe('photos', () => {
       [ana.id],
     );
     expect(await seen(bob)).toBeNull();
-    await backend.db.query(
-      `insert into friendships (account_a_id, account_b_id, requested_by, status)
-       values (least($1::uuid, $2::uuid), greatest($1::uuid, $2::uuid), $1, 'ACCEPTED')`,
-      [ana.id, bob.id],
-    );
+    await befriend(backend, ana, bob);
     expect(await seen(bob)).toBe('profile-media/a.jpg');
     await expect(
       act(backend, ana, `update profile_photos set avatar_url = 'https://evil.example/x.png'`),

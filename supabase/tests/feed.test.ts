@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { befriend, makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
 
 let backend: RunningBackend;
 let ana: Person;
@@ -15,30 +15,13 @@ beforeAll(async () => {
     await makePerson(backend),
     await makePerson(backend),
   ];
-  const [a, b] = [ana.id, bob.id].sort();
-  await backend.db.query(
-    `insert into friendships (account_a_id, account_b_id, requested_by, status) values ($1, $2, $1, 'ACCEPTED')`,
-    [a, b],
-  );
+  await befriend(backend, ana, bob);
 });
 afterAll(() => backend.close());
 beforeEach(() => backend.db.query('delete from posts'));
 
-async function post(author: Person, columns: Record<string, unknown> = {}): Promise<string> {
-  const { data, error } = await author.client
-    .from('posts')
-    .insert({
-      author_account_id: author.id,
-      type: 'TEXT',
-      body: 'Bonjour',
-      visibility: 'MEMBERS',
-      ...columns,
-    })
-    .select('id')
-    .single();
-  if (error) throw new Error(error.message);
-  return data.id;
-}
+const post = (author: Person, columns?: Record<string, unknown>) =>
+  publishPost(author, 'Bonjour', columns);
 
 const feedOf = async (person: Person, args = {}) => {
   const { data, error } = await person.client.rpc('get_feed', args);

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { befriend, makePage, makePerson, type Person } from '../../tests/person.ts';
 
 let backend: RunningBackend;
 let ana: Person;
@@ -54,11 +54,7 @@ describe('an open conversation is closed to new messages', () => {
       .from('account_settings')
       .upsert({ account_id: ana.id, allow_messages_from: 'FRIENDS_ONLY' });
     expect([await write(bob, talk), await write(ana, talk)]).toEqual(['42501', undefined]);
-    await backend.db.query(
-      `insert into friendships (account_a_id, account_b_id, requested_by, status)
-       values (least($1::uuid, $2::uuid), greatest($1::uuid, $2::uuid), $1, 'ACCEPTED')`,
-      [ana.id, bob.id],
-    );
+    await befriend(backend, ana, bob);
     expect(await write(bob, talk)).toBeUndefined();
   });
 });

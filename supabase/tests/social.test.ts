@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { befriend, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { act } from './act.ts';
 
 let backend: RunningBackend;
@@ -82,11 +82,7 @@ describe('following', () => {
 
 describe('blocking', () => {
   it('ends what was between the two, repeats harmlessly, and stays unseen', async () => {
-    await backend.db.query(
-      `insert into friendships (account_a_id, account_b_id, requested_by, status)
-       values (least($1::uuid, $2::uuid), greatest($1::uuid, $2::uuid), $1, 'ACCEPTED')`,
-      [ana.id, bob.id],
-    );
+    await befriend(backend, ana, bob);
     await block(bob, ana.id);
     await block(bob, ana.id);
     expect(await act(backend, ana, `select status from friendships`)).toEqual([

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
 import { makePage, makePerson, type Person } from '../person.ts';
-import { faultyControls, openPlace } from './browser.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace(async (backend) => {
@@ -11,7 +11,6 @@ const place = openPlace(async (backend) => {
   await runTimedWork(backend);
 });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const seen = (page: Page, text: string | RegExp) =>
   page.getByText(text).filter({ visible: true }).first().waitFor();
 
@@ -30,8 +29,7 @@ const passesOf = async ({ id }: Person) =>
 
 test('a person chooses Premium, pays by Mobile Money and ends it again', async () => {
   const buyer = await makePerson(place.backend);
-  const page = await place.device();
-  await rememberSession(page, buyer, '/plans');
+  const page = await place.open(buyer, '/plans');
 
   await seen(page, 'Formule actuelle');
   expect(await faultyControls(page)).toEqual([]);
@@ -77,8 +75,7 @@ test('a single scan is paid and ready to begin, or refused', async () => {
 
 test('a request whose answer is lost is paid once', async () => {
   const buyer = await makePerson(place.backend);
-  const page = await place.device();
-  await rememberSession(page, buyer, '/checkout/mobile-money?for=profile&tier=PREMIUM');
+  const page = await place.open(buyer, '/checkout/mobile-money?for=profile&tier=PREMIUM');
   await payWith(page, '06 612 34 02');
   await page.getByRole('alert').waitFor();
   await button(page, 'Envoyer la demande').click();
@@ -92,8 +89,7 @@ test('a request whose answer is lost is paid once', async () => {
 test('a Page is paid for by those who act as it', async () => {
   const owner = await makePerson(place.backend);
   const shop = await makePage(place.backend, owner, { name: 'Chez Awa', tier: 'PRO' });
-  const page = await place.device();
-  await rememberSession(page, owner, `/subscription?pageId=${shop}`);
+  const page = await place.open(owner, `/subscription?pageId=${shop}`);
   await seen(page, 'Bascule sur cette Page');
   await button(page, 'Devenir Chez Awa').click();
   await seen(page, '4 950 FCFA/mois');

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { makePage, makePerson } from '../person.ts';
 import { faultyControls, openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
 
 const place = openPlace();
 
@@ -18,8 +17,7 @@ test('a person sees whom they blocked, and lets them back', async () => {
      select $1, id, now() + interval '1 minute' from pages where name = 'Chez Awa'`,
     [me.id],
   );
-  const page = await place.device();
-  await rememberSession(page, me, '/blocked');
+  const page = await place.open(me, '/blocked');
 
   await page.getByRole('button', { name: /Chez Awa/ }).waitFor();
   expect(await faultyControls(page)).toEqual([]);

@@ -77,6 +77,8 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
 /** A button by its whole name. */
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
+export const press = (page: Page, name: string) => button(page, name).click();
+
 /** The controls of a page that have no name or are smaller than a finger. */
 export const faultyControls = (page: Page) =>
   page

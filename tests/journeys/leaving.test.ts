@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { makePerson } from '../person.ts';
 import { openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
 
 const place = openPlace();
 
@@ -16,8 +15,7 @@ test.each(['with', 'without'])(
       body: 'Mon secret de beauté',
       visibility: 'FRIENDS',
     });
-    const page = await place.device();
-    await rememberSession(page, ana);
+    const page = await place.open(ana);
     await page.getByText('Mon secret de beauté').waitFor();
     const kept = () =>
       page.evaluate(async () =>

@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openPlace } from './browser.ts';
+import { openPlace, press } from './browser.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const fill = (page: Page, name: string, text: string) =>
   page.getByLabel(name, { exact: true }).fill(text);
 

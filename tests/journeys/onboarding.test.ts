@@ -2,7 +2,6 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makeNewcomer, makePage, makePerson } from '../person.ts';
 import { openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
 
 const place = openPlace();
 
@@ -30,8 +29,7 @@ test('a newcomer chooses how to appear, follows a Page by its code, and reads th
   );
   await db.query(`update profiles set handle = 'awa.kone' where account_id = $1`, [owner.id]);
   const newcomer = await makeNewcomer(place.backend);
-  const page = await place.device();
-  await rememberSession(page, newcomer);
+  const page = await place.open(newcomer);
   const submit = page.getByRole('button', { name: 'Créer mon profil' });
 
   await fill(page, "Nom d'affichage", 'Awa Koné');

@@ -30,8 +30,7 @@ const feed = (page: Page) =>
 
 describe('addresses', () => {
   test('an unknown one says so and leads home', async () => {
-    const page = await place.device();
-    await rememberSession(page, await makePerson(place.backend), '/nulle-part');
+    const page = await place.open(await makePerson(place.backend), '/nulle-part');
     await page.getByRole('heading', { name: 'Page introuvable' }).waitFor();
     await page.getByRole('button', { name: "Retour à l'accueil" }).click();
     await feed(page).waitFor();
@@ -109,8 +108,7 @@ test('a suspension takes effect while the app is open', async () => {
 });
 
 test('a newcomer finishes the profile first', async () => {
-  const page = await place.device();
-  await rememberSession(page, await makeNewcomer(place.backend), '/cart');
+  const page = await place.open(await makeNewcomer(place.backend), '/cart');
   await page.getByRole('heading', { name: 'Presque prêt' }).waitFor();
 });
 

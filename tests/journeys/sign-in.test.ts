@@ -2,12 +2,11 @@ import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../backend.ts';
-import { openPlace } from './browser.ts';
+import { openPlace, press } from './browser.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const fill = (page: Page, name: string, text: string) =>
   page.getByLabel(name, { exact: true }).fill(text);
 const see = (page: Page, text: string) => page.getByText(text).first().waitFor();

@@ -3,7 +3,6 @@ import { expect, test } from 'vitest';
 import { weighFirstVisit } from '../../local/first-visit.ts';
 import { makePerson } from '../person.ts';
 import { openPlace, PHONE, WIDE } from './browser.ts';
-import { rememberSession } from './device.ts';
 
 const place = openPlace();
 
@@ -50,8 +49,7 @@ test.each([
 });
 
 test('whoever has a session never sees the start page', async () => {
-  const page = await place.device();
-  await rememberSession(page, await makePerson(place.backend));
+  const page = await place.open(await makePerson(place.backend));
   const arrive = await delayApp(page);
   await page.reload({ waitUntil: 'commit' });
   await page.getByText('Orvelle').waitFor();
