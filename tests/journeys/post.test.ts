@@ -93,7 +93,7 @@ test('authors change and delete what they wrote; a post that is gone says so', a
     .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
   const page = await place.open(anna, '/');
   await page.getByText('Qui connaît un bon salon ?').first().click();
-
+  await page.getByText('Une faute').waitFor();
   await button(page, "Plus d'options").last().click();
   await button(page, 'Modifier').click();
   const editor = page.getByRole('textbox', { name: 'Modifier le commentaire' });
