@@ -17,7 +17,7 @@ interface IdentityStore {
   reset: () => void;
 }
 
-// Written out: a validation library here would be loaded before the first screen.
+// Without a validation library, which would be loaded before the first screen.
 function isIdentity(value: unknown): value is ActiveIdentity {
   const { type, pageId, pageName, pageAvatarUrl } = (value ?? {}) as Record<string, unknown>;
   if (type === 'PROFILE') return true;
@@ -52,7 +52,7 @@ async function restoreIdentity() {
   try {
     stored = JSON.parse((await storage.getItem(STORAGE_KEY)) ?? 'null');
   } catch {
-    // Unreadable is as good as never chosen.
+    // Unreadable: start as the person.
   }
   // A choice made while the storage was being read is the newer one.
   useIdentityStore.setState(

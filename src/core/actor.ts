@@ -28,7 +28,7 @@ export const actorKey = (actor: ActiveActor): string =>
 export const actorId = (actor: ActiveActor): string =>
   actor.kind === 'PAGE' ? actor.pageId : actor.accountId;
 
-/** What procedures take as the Page that asks: null for the person. */
+/** The id for a procedure's parameter "as which Page": null for the person. */
 export function actorPageId(actor: ActiveActor | null | undefined): string | null {
   return actor?.kind === 'PAGE' ? actor.pageId : null;
 }

@@ -3,7 +3,7 @@ import i18next from 'i18next';
 import { supabase } from './client';
 import { onPersonLeaves } from './sign-out';
 
-/** An author as content rows name it; with both set, the account counts. */
+/** The author of a row. If both ids are set, the account is used. */
 export interface AuthorRef {
   authorAccountId?: string | null;
   authorPageId?: string | null;
@@ -20,7 +20,7 @@ export interface AuthorInfo {
 
 export type AuthorDirectory = Record<string, AuthorInfo>;
 
-/** Ids travel in the address of a read, which has a longest length. */
+/** Ids are part of a request's address, whose length is limited. */
 const IDS_PER_CALL = 100;
 
 let cache = new Map<string, AuthorInfo>();
@@ -46,7 +46,7 @@ export function clearAuthorDirectoryCache(): void {
   cache = new Map();
 }
 
-/** The distinct ids among these, a read's worth at a time. */
+/** The distinct ids, in lists that are short enough for one request each. */
 export function slicesOf(ids: (string | null | undefined)[]): string[][] {
   const distinct = [...new Set(ids)].filter((id): id is string => !!id);
   const slices: string[][] = [];
@@ -69,7 +69,7 @@ async function fetchAccounts(ids: string[]): Promise<AuthorDirectory> {
     const key = `account:${id}`;
     const known = cache.get(key);
     const avatarUrl = photos.error ? known?.avatarUrl : photoOf?.[id]?.avatar_url;
-    // Not knowing the status now must not bring a deleted person's name back.
+    // Without the status, keep what is known: the account may have been deleted.
     if (accounts.error && known) {
       authors[key] = { ...known, avatarUrl: avatarUrl ?? null };
       continue;
@@ -105,7 +105,7 @@ async function fetchPages(ids: string[]): Promise<AuthorDirectory> {
   return authors;
 }
 
-/** Who the authors are. Whoever cannot be read now is left out: names never hold up a screen. */
+/** Reads the names and photos of authors. Never fails: authors who can't be read are left out. */
 export async function fetchAuthorDirectory(refs: AuthorRef[]): Promise<AuthorDirectory> {
   const cacheAtStart = cache;
   const parts = await Promise.all([
@@ -113,7 +113,7 @@ export async function fetchAuthorDirectory(refs: AuthorRef[]): Promise<AuthorDir
     ...slicesOf(refs.map((ref) => ref.authorPageId)).map(fetchPages),
   ]);
   const authors: AuthorDirectory = Object.assign({}, ...parts);
-  // What the last person could see, such as the photos of friends, is not for the next one.
+  // Somebody else may have signed in meanwhile, who may not see all of this.
   if (cache === cacheAtStart) rememberAuthorDirectory(authors);
   return authors;
 }

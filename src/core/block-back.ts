@@ -3,12 +3,12 @@ import { useEffect } from 'react';
 
 let exitAllowed = false;
 
-/** Lets the next removal of a blocked screen through: call it right before leading away from one. */
+/** Allows the next exit from a blocked screen: call it right before navigating away. */
 export function allowBlockedScreenExit(): void {
   exitAllowed = true;
 }
 
-/** Keeps the person on this screen until the app itself leads away from it. */
+/** Blocks going back from this screen until `allowBlockedScreenExit` is called. */
 export function useBlockBackNavigation(enabled = true): void {
   const navigation = useNavigation();
   useEffect(() => {

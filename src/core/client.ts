@@ -53,7 +53,7 @@ const fetchWithStaleSessionDetection = createStaleSessionFetch(resilientFetch, (
   supabase.auth.signOut(),
 );
 
-/** The app's one way to its backend. */
+/** The client for all requests to the backend. */
 export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase, config.anonKey, {
   auth: {
     storageKey: sessionStorageKey(config.backendUrl),
@@ -68,7 +68,7 @@ export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase
   },
 });
 
-// The library would send a failed read up to three times more, after all the attempts of ours.
+// Our own transport retries already; the library would add three more attempts to each of those.
 // biome-ignore lint/complexity/useLiteralKeys: the property is not public, and there is no option
 supabase['rest'].retry = false;
 

@@ -1,4 +1,4 @@
-/** What a deployment decides; `.env.example` describes each value. */
+/** The settings of a deployment; `.env.example` describes each value. */
 interface AppConfig {
   brandName: string;
   /** A stored-media value (bucket, slash, path), or none. */
@@ -20,7 +20,7 @@ interface AppConfig {
   googleClientId: string;
 }
 
-// Each variable is spelled out: the bundler puts values in by replacing these very words.
+// Write each variable out in full: the bundler replaces exactly these expressions by their values.
 const builtIn = {
   brandName: process.env.EXPO_PUBLIC_BRAND_NAME,
   brandLogoUrl: process.env.EXPO_PUBLIC_BRAND_LOGO_URL,

@@ -1,7 +1,6 @@
 /**
- * What the backend's messages mean to a person: the first pattern found in a message decides.
- * The order matters. A dead session outranks whatever code a message also carries, and a broad
- * pattern stands below the narrow ones that it would swallow.
+ * Maps the backend's error messages to texts. The first pattern that matches a message counts, so
+ * the order matters: expired sessions first, and general patterns after specific ones.
  */
 export const ERROR_RULES = [
   [/foreign key constraint/i, 'staleSession'],

@@ -37,14 +37,14 @@ interface ReplyError {
   details?: string | null;
 }
 
-/** A failure that the backend told, with what it told. */
+/** An error that the backend returned. */
 export class BackendError extends Error {
   readonly code?: string;
   readonly details?: string | null;
 
   constructor({ name, message, code, details }: ReplyError) {
     super(message);
-    // The client tells a lost connection by the error's name alone.
+    // The client marks a lost connection only by the error's name.
     this.name = name ?? 'BackendError';
     this.code = code;
     this.details = details;
@@ -63,7 +63,7 @@ export function unwrap<R extends Reply>(reply: R): DataOf<R> {
 /** `unwrap` for a procedure that answers with JSON: only its SQL knows the shape. */
 export const unwrapJson = <Shape>(reply: Reply): Shape => unwrap(reply) as Shape;
 
-/** The number that a counting read told. */
+/** The result of a counting read. */
 export function unwrapCount(reply: Reply & { count: number | null }): number {
   unwrap(reply);
   return reply.count ?? 0;
@@ -72,7 +72,7 @@ export function unwrapCount(reply: Reply & { count: number | null }): number {
 /** `unwrap` for a server function, whose own message has to be read from its reply. */
 export async function unwrapFunction<T>(reply: { data: T | null; error: unknown }): Promise<T> {
   if (!reply.error) return reply.data as T;
-  // When no reply came, the client's message hides the network's own, which is the telling one.
+  // Without a response, the cause has the network's own message, which is the useful one.
   const cause = (reply.error as { context?: unknown }).context;
   const message = await extractFunctionErrorMessage(cause instanceof Error ? cause : reply.error);
   throw new BackendError({ message });
@@ -90,6 +90,6 @@ export function errorText(error: unknown, generic?: string): string {
   return (key === 'generic' && generic) || i18next.t(`common:error.${key}`);
 }
 
-/** Why the backend is out of reach: another network is no help to a phone that has none. */
+/** The text for an unreachable backend, or for a device that is offline. */
 export const networkText = () =>
   i18next.t(`common:error.${onlineManager.isOnline() ? 'network' : 'offline'}`);

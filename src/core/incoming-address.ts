@@ -1,6 +1,6 @@
 import { isId } from './ids';
 
-/** First segments that anybody may open. */
+/** The first segments of addresses that are open without a session. */
 const OPEN = new Set([
   ...['(auth)', 'signin', 'signup', 'onboarding-profile', 'suspended', 'account-deleted'],
   ...['(public)', 'privacy-policy', 'desabonnement', 'boutique', 'dev-components'],
@@ -9,10 +9,10 @@ const OPEN = new Set([
 ]);
 
 /**
- * The route that an address from outside means. Groups are no part of an address, so some name two
- * screens: a Page or product is shown to visitors by its public screen and to signed-in people by
- * their own, which knows Pages by id and not by handle. What is closed to visitors becomes the
- * sign-in screen that leads back to it: the router forgets an address that it may not open.
+ * The route for an address from outside. Route groups are not part of an address, so "/page/…" and
+ * "/produit/…" match two screens: visitors get the public one, signed-in people their own, which
+ * takes ids only. For a screen that needs a session, visitors get the sign-in screen with a return
+ * path, because the router would drop the address.
  */
 export function settleAddress(address: string, signedIn: boolean): string {
   const [path = '', ...query] = address.split('?');

@@ -7,7 +7,7 @@ export function pathOf(link: string): string {
   return path.startsWith('/') ? path : `/${path}`;
 }
 
-/** Settles where a link leads before the router reads it; the router calls this by its name. */
+/** Called by the router (by this name) with each incoming link, before it opens it. */
 export async function redirectSystemPath({ path }: { path: string }): Promise<string> {
   await useSessionStore.getState().init();
   return settleAddress(pathOf(path), !!useSessionStore.getState().session);

@@ -9,8 +9,8 @@ export const queryClient = new QueryClient({
     queries: {
       // The transport has tried several times already; what fails is shown, with a retry button.
       retry: false,
-      // The device's word on being online is not reliable: a query asks and fails, in place of
-      // waiting without an end.
+      // Devices report their connection unreliably: send the request and let it fail, rather than
+      // wait for ever.
       networkMode: 'always',
       refetchOnReconnect: true,
       // The parts of a screen that mount one after the other share one load.

@@ -1,6 +1,6 @@
 import { unwrap } from './errors';
 
-/** A hosted backend cuts longer replies without a word. */
+/** A hosted backend silently cuts longer results. */
 const ROWS_PER_READ = 1000;
 
 interface Paged<Row> {

@@ -54,7 +54,7 @@ export function subscribeToChanges(
   // closing one for the same name.
   const channel = supabase.channel(`${name}-${++channelCount}`);
   for (const { table, filter, event = '*' } of specs) {
-    // The client has a signature per event, none for an event chosen at run time.
+    // The client's types allow only literal events.
     channel.on(
       'postgres_changes',
       { event: event as '*', schema: 'public', table, filter },

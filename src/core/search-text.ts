@@ -14,7 +14,7 @@ export function matchesSearch(query: string, ...fields: (string | null | undefin
 
 export const escapeIlikeWildcards = (text: string): string => text.replace(/[\\%_]/g, '\\$&');
 
-/** A value inside an `or` list of filters, where commas and parentheses mean something. */
+/** Quotes a value for an `or` filter, in which commas and parentheses are syntax. */
 export const quotePostgrestValue = (text: string): string => `"${text.replace(/[\\"]/g, '\\$&')}"`;
 
 /** The pattern that finds a typed text in a column of searched texts. */

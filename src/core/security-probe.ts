@@ -1,6 +1,6 @@
 import { supabase } from './client';
 
-/** Tells of an address that leads to nothing: many of them in a row are somebody trying ids. */
+/** Reports an address with an unknown id. Many in a row mean that somebody is guessing ids. */
 export function reportProbe(
   targetType: 'account' | 'conversation' | 'page' | 'product' | 'product_range',
   target: string,

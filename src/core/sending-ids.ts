@@ -6,8 +6,8 @@ import { BackendError } from './errors';
 type Tables = Database['public']['Tables'];
 
 /**
- * Chooses the ids under which things are sent: the same content keeps its id until it has arrived, so
- * that another try after a lost answer makes no second row.
+ * Makes the ids of new rows on the device. The same content keeps its id until it was sent
+ * successfully, so that a retry after a lost response creates no second row.
  */
 export function createSendingIds() {
   let last = { id: '', content: '' };
@@ -17,14 +17,14 @@ export function createSendingIds() {
       if (last.content !== text) last = { id: randomUUID(), content: text };
       return last.id;
     },
-    /** The same content, sent again, is now meant to be there twice. */
+    /** Call after a success: the same content sent again is a new row. */
     arrived() {
       last = { id: '', content: '' };
     },
   };
 }
 
-/** Adds a row under its sender's id. One that is there already came with an earlier try. */
+/** Inserts a row with an id from `createSendingIds`. If it exists already, an earlier try succeeded. */
 export async function insertOnce<
   Table extends 'comments' | 'messages' | 'review_replies' | 'shares',
 >(table: Table, row: Tables[Table]['Insert'] & { id: string }): Promise<void> {

@@ -22,10 +22,10 @@ interface SessionStore {
   accountStatus: AccountStatus;
   /**
    * The last status that is known of the signed-in person, while `accountStatus` is being asked
-   * again. `pending` from a sign-in to its first answer.
+   * again. `pending` from a sign-in until its status is known.
    */
   knownStatus: AccountStatus | 'pending';
-  /** From a sign-in to the screen that it opens: the sign-in screen stays until then. */
+  /** True from a sign-in until the next screen is open; keeps the sign-in screen mounted. */
   isArriving: boolean;
   /** Until the stored session has been read. */
   isLoading: boolean;
@@ -85,10 +85,10 @@ const SANCTIONED = ['suspended', 'deleted'];
 export const mayEnterApp = ({ session, locked, knownStatus }: SessionStore) =>
   !!session && !locked && ![...CLOSING, ...SANCTIONED].includes(knownStatus);
 
-/** The sign-in area closes when the other opens, but not under whoever is just signing in. */
+/** Whether the sign-in screens are open: until the app is, and while a sign-in is finishing. */
 export const maySignIn = (state: SessionStore) => state.isArriving || !mayEnterApp(state);
 
-/** Sanctioned people still reach the decision on them, which lies in the signed-in area. */
+/** Suspended and deleted accounts may still read the moderation decision on them. */
 export const mayReadDecisions = ({ session, locked, knownStatus }: SessionStore) =>
   !!session && !locked && SANCTIONED.includes(knownStatus);
 
@@ -111,7 +111,7 @@ async function start() {
   useSessionStore.setState({ session, locked: false, isLoading: false });
   lastUserId = session?.user.id ?? null;
   if (session) void refreshAccountStatus();
-  // Whoever signs in next is somebody else, as far as this run can tell.
+  // The next person to sign in may be somebody else.
   else forgetPerson();
   supabase.auth.onAuthStateChange((event, next) => {
     if (event === 'INITIAL_SESSION') void confirmStoredSession(next);
@@ -121,14 +121,14 @@ async function start() {
 
 /**
  * The session as the auth client keeps it. Asking the client itself would wait for the network when
- * the token has run out, and answer "none" without one.
+ * the token has expired, and return null without one.
  */
 async function readStoredSession(): Promise<Session | null> {
   const stored = JSON.parse((await secureStore.getItem(SESSION_KEY)) ?? 'null');
   return typeof stored?.user?.id === 'string' ? stored : null;
 }
 
-/** The client's first word: the same session, perhaps with a newer token, unless it was ended. */
+/** Handles the client's first event: the same session, perhaps with a newer token, or none. */
 async function confirmStoredSession(session: Session | null) {
   const before = useSessionStore.getState().session;
   const now = session ?? (await readStoredSession().catch(() => null));
@@ -158,7 +158,7 @@ function publishStatus(accountStatus: AccountStatus) {
   useSessionStore.setState({ accountStatus, ...(learnt ? { knownStatus: accountStatus } : {}) });
 }
 
-/** Asks for the signed-in account's status again; only the newest answer counts. */
+/** Asks for the signed-in account's status again; only the newest result is used. */
 export async function refreshAccountStatus(): Promise<void> {
   const userId = useSessionStore.getState().session?.user.id;
   if (!userId) return;

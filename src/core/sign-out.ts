@@ -12,8 +12,8 @@ export const forgetStoredContent = () =>
 const clearers: (() => void)[] = [];
 
 /**
- * Registers what to empty when a person leaves: every store and cache that outlives its screen and
- * holds something of theirs.
+ * Registers a function that is called when a person signs out. Every store and cache that holds
+ * their data and outlives its screen needs one.
  */
 export function onPersonLeaves(clear: () => void): void {
   clearers.push(clear);

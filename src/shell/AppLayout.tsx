@@ -8,8 +8,8 @@ import { usePageSuspensionGuard } from './page-suspension-guard';
 import { usePlatformPresence } from './platform-presence';
 import { WelcomeToast } from './WelcomeToast';
 
-/** What goes on for as long as the signed-in area is open. */
-function Duties() {
+/** Background work while somebody is signed in: it renders nothing. */
+function SignedInEffects() {
   usePageSuspensionGuard();
   usePushRegistration();
   usePlatformPresence();
@@ -38,7 +38,7 @@ export function AppLayout() {
         <Stack.Screen name="(me)" />
         <Stack.Screen name="(messages)" />
       </Stack>
-      {isOpen && <Duties />}
+      {isOpen && <SignedInEffects />}
       <WelcomeToast />
     </>
   );

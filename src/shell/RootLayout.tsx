@@ -21,7 +21,7 @@ import { useSingleTaps } from './open-once';
 configureMediaBaseUrls(config.mediaBaseUrls, config.resizesImages);
 SplashScreen.preventAutoHideAsync().catch(() => undefined);
 
-/** The frame of the whole run: it stays mounted from the splash screen on. */
+/** The root component: it stays mounted while the app runs. */
 export function RootLayout() {
   const init = useSessionStore((state) => state.init);
   const [isStarted, setStarted] = useState(false);

@@ -11,7 +11,7 @@ export interface Action {
   /** What it means, or why it is disabled. */
   subtitle?: string;
   icon?: IconName;
-  /** For what cannot be taken back. */
+  /** For actions that can't be undone. */
   danger?: boolean;
   /** Marks the choice in use, where the actions are choices. */
   selected?: boolean;

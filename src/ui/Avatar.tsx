@@ -38,7 +38,7 @@ export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps
       />
     );
   }
-  // The avatar palette is the same in both themes, and so is what can be read on it.
+  // The avatar palette is the same in both themes, and so is its text colour.
   const [background, text] = color
     ? [colors[color], colors.primaryContrast]
     : [

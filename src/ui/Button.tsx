@@ -11,7 +11,7 @@ export interface ButtonProps extends Omit<TapProps, 'children' | 'disabled'> {
   title: string;
   kind?: Kind;
   icon?: IconName;
-  /** The action is running: a spinner takes the title's place and presses do nothing. */
+  /** Shows a spinner in place of the title, and ignores presses. */
   busy?: boolean;
   disabled?: boolean;
   /** As wide as its title, and a little lower: for a button inside a row or a card. */

@@ -3,7 +3,7 @@ import { Layer, type LayerProps } from './Layer';
 import { Txt } from './Txt';
 import { spacing } from './tokens';
 
-/** A dialog: a short question or message that has to be answered before going on. */
+/** A dialog with a short question or message. */
 export function CenteredCard({
   title,
   label = title,

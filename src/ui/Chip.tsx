@@ -51,7 +51,7 @@ export function Chip({
 }
 
 const styles = StyleSheet.create({
-  // The finger gets more than the eye sees.
+  // The touch area is larger than what is drawn.
   target: { minHeight: minTouchTarget, justifyContent: 'center', borderRadius: radius.full },
   disabled: { opacity: 0.4 },
   chip: {

@@ -20,7 +20,7 @@ import { Txt } from './Txt';
 import { useColors } from './theme';
 import { iconSize, radius, spacing } from './tokens';
 
-/** A range of calendar days: by presets, or drawn over a calendar. Every change is told at once. */
+/** A range of calendar days: by presets, or drawn over a calendar. `onChange` is called with every change. */
 export function DateRangePicker({
   value,
   onChange,

@@ -21,7 +21,7 @@ export function ExpandableText({
   toggleTextStyle?: StyleProp<TextStyle>;
 }) {
   const { t } = useTranslation('common');
-  // A recycled list hands this element the next text, which nobody has unfolded.
+  // A recycled list reuses this element for another text, which starts folded.
   const [unfolded, setUnfolded] = useState<string>();
   const folded = foldText(text, collapseThreshold);
   if (folded === null) return <Txt style={style}>{text}</Txt>;

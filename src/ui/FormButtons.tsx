@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { Button, type ButtonProps } from './Button';
 import { spacing } from './tokens';
 
-/** Calls a form off. */
+/** Cancels a form. */
 export function CancelButton(props: Omit<ButtonProps, 'title'>) {
   const { t } = useTranslation('common');
   return <Button compact kind="ghost" title={t('cancel')} {...props} />;
 }
 
-/** Sends a form. "Save", unless it has a word of its own. */
+/** Submits a form. Its title is "Save" unless another is given. */
 export function SaveButton({ title, ...props }: Omit<ButtonProps, 'title'> & { title?: string }) {
   const { t } = useTranslation('common');
   return <Button compact title={title ?? t('save')} {...props} />;
@@ -27,7 +27,7 @@ export function FormButtons({
   busy?: boolean;
   disabled?: boolean;
   saveTitle?: string;
-  /** For what cannot be taken back. */
+  /** For actions that can't be undone. */
   danger?: boolean;
   onCancel: () => void;
   onSave: () => void;

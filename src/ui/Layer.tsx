@@ -20,7 +20,7 @@ export interface LayerProps {
   children: ReactNode;
 }
 
-/** A panel over the screen, on a veil: what `BottomSheet` and `CenteredCard` are made of. */
+/** A panel over the dimmed screen: the base of `BottomSheet` and `CenteredCard`. */
 export function Layer({
   visible,
   onClose,

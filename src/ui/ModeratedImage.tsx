@@ -10,15 +10,15 @@ import { useColors } from './theme';
 import { iconSize, minTouchTarget, radius, spacing } from './tokens';
 
 export interface ModeratedImageProps {
-  /** The address as it is loaded, or none while there is none. */
+  /** The picture's address, if it is known yet. */
   uri?: string | null;
-  /** What moderation decided: "MASK" and "BLUR" count. */
+  /** The decisions of moderation; "MASK" and "BLUR" hide the picture. */
   actions?: readonly string[];
   style?: StyleProp<ViewStyle>;
   resizeMode?: 'cover' | 'contain';
   accessibilityLabel?: string;
   onPress?: () => void;
-  /** Too small for words: a hidden picture shows only that it is, and is revealed elsewhere. */
+  /** Shows a hidden picture without text, and without the button that reveals it. */
   thumbnail?: boolean;
   /** On the dark background of the photo viewer. */
   fullScreen?: boolean;
@@ -66,7 +66,7 @@ export function ModeratedImage({
   }
 
   const source = uri ? { uri } : null;
-  // A recycled list hands this element the next picture, which nobody agreed to see.
+  // A recycled list reuses this element for another picture, which has to be hidden again.
   if (actions.includes('BLUR') && revealedUri !== uri) {
     return (
       <View style={[styles.clip, style, { backgroundColor: colors.viewerBackground }]}>

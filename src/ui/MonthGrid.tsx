@@ -30,14 +30,14 @@ export function MonthGrid({
     return dayAt(weeks, cell, { x: nativeEvent.pageX - x, y: nativeEvent.pageY - y });
   };
   const press = (event: GestureResponderEvent) => {
-    // Measured at each press: the sheet that holds it has moved since it was laid out.
+    // Measured at each press, because the sheet around it has moved since the layout.
     grid.current?.measureInWindow((x, y, width) => {
       box.current = { x, y, cell: width / 7 };
       const day = dayUnder(event);
       first.current = day;
       if (day) onChange({ start: day, end: day });
     });
-    // Nothing that scrolls takes the finger away.
+    // Keeps scroll views from taking over the gesture.
     return true;
   };
   const draw = (event: GestureResponderEvent) => {

@@ -6,7 +6,7 @@ import { useColors } from './theme';
 import { iconSize, radius, spacing } from './tokens';
 import { type Tone, toneIcon } from './tones';
 
-/** A remark that stays in its place on the screen. */
+/** A message that stays on the screen. */
 export function Notice({
   tone = 'info',
   title,

@@ -43,7 +43,7 @@ type Pages = Pick<
 >;
 
 export interface PagedListProps<T> {
-  /** An infinite query: tells the state, and brings the next page as the end comes near. */
+  /** An infinite query. Its next page is loaded as the end of the list comes near. */
   query: Pages;
   /** What its pages hold, in one list: `query.data?.pages.flat() ?? []`. */
   items: readonly T[];
@@ -58,9 +58,9 @@ export interface PagedListProps<T> {
   columns?: number;
   /** Room at both sides of the rows. */
   inset?: number;
-  /** Where rows of several kinds are mixed: the kind, so that a row is recycled as its like. */
+  /** The kind of a row, if the list mixes several: rows are only recycled within their kind. */
   kindOf?: (item: T) => string;
-  /** What pulling the list down does, in place of reading all its pages again. */
+  /** Called when the list is pulled down; reads all pages again by default. */
   onRefresh?: () => Promise<unknown>;
   /** Shows that the list is being refreshed when it was not pulled. */
   refreshing?: boolean;
@@ -160,17 +160,17 @@ export function PagedList<T>({
 const SETTLING_MS = [150, 600];
 
 /**
- * New rows above leave what is being read where it is. Whoever is at the top, or on the way there,
- * has come for them, though: they are brought into view.
+ * New rows at the top don't move what is being read. If the list stands at its top, or is scrolling
+ * there, it scrolls on to the new rows.
  */
 function useTop<T>(list: RefObject<FlashListRef<T> | null>, firstKey: string | undefined) {
   const isAtTop = useRef(true);
   const isOnTheWay = useRef(false);
   const scrollToTop = async () => {
-    // From here the way over the first row would lead down and up again.
+    // Scrolling to the first row would first move down, past the header.
     if (isAtTop.current) return;
     isOnTheWay.current = true;
-    // The first row, because only then the list does not keep other rows in their place meanwhile.
+    // To the first row: `scrollToOffset` alone would be offset by rows that load meanwhile.
     await list.current?.scrollToIndex({ index: 0, animated: true });
     list.current?.scrollToOffset({ offset: 0, animated: true });
   };

@@ -13,7 +13,7 @@ import { useColors } from './theme';
 import { minTouchTarget, radius, spacing } from './tokens';
 
 export interface PhotoViewerItem {
-  /** The photo's entry in the history; null for the one in use. */
+  /** The id of the photo in the history; null for the current one. */
   id: string | null;
   url: string;
   moderationAction?: readonly string[];
@@ -62,7 +62,7 @@ function Pages({
   useEffect(() => {
     shown.current = index;
   }, [index]);
-  // A list can only jump once it has been laid out, and has to when the window turns.
+  // Scrolling needs a finished layout, and is needed again when the window's width changes.
   useEffect(() => {
     const frame = requestAnimationFrame(() =>
       list.current?.scrollToOffset({ offset: shown.current * width, animated: false }),

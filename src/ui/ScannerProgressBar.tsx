@@ -18,7 +18,7 @@ interface Props {
   longWaitMessage?: string;
 }
 
-/** Something long is under way whose progress can't be measured: the label moves on with the time. */
+/** Progress of a long task that can't be measured: the label changes with time. */
 export function ScannerProgressBar({
   steps,
   minStepIndex = 0,

@@ -16,7 +16,7 @@ export interface ScreenProps {
   trailing?: ReactNode;
   /** Stays at the bottom, above the keyboard: the screen's main button. */
   footer?: ReactNode;
-  /** False for a screen that is one list or fills itself: no scroll view and no padding. */
+  /** False for a screen that scrolls itself, such as a list: no scroll view and no padding. */
   scrollable?: boolean;
   refreshControl?: ScrollViewProps['refreshControl'];
 }

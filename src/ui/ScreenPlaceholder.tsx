@@ -13,7 +13,7 @@ interface Props {
   description?: string;
 }
 
-/** A screen that is announced but not built. Its status line and button are French everywhere. */
+/** A planned screen that is not built yet. Its status line and button are always French. */
 export function ScreenPlaceholder({ screenId, title, description }: Props) {
   return <Frame title={title} description={description} status={`${screenId} — en construction`} />;
 }
@@ -30,7 +30,7 @@ export function PlannedScreen({ code }: { code: string }) {
   );
 }
 
-/** Holds a route open until its feature brings the screen; there is always a way out of it. */
+/** Stands in for a screen that is not built yet, with a button that leads away. */
 export function UnbuiltScreen({ fr, en }: { fr: string; en: string }) {
   const { t, i18n } = useTranslation('common');
   const isEnglish = i18n.language === 'en';

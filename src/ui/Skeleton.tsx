@@ -13,7 +13,7 @@ import { useColors } from './theme';
 import { radius, spacing } from './tokens';
 
 const FULL = 0.7;
-// One breath for all the shapes on the screen.
+// All skeletons share one animation, so that they pulse together.
 const breath = new Animated.Value(FULL);
 const breathe = (toValue: number) =>
   Animated.timing(breath, {
@@ -41,7 +41,7 @@ function useBreath() {
   }, [still]);
 }
 
-/** A grey shape where text or a picture is about to be. */
+/** A grey shape in place of a text or picture that is loading. */
 export function Skeleton({
   width = '100%',
   height = 14,
@@ -66,7 +66,7 @@ export function Skeleton({
   );
 }
 
-/** A row with an avatar that is about to be there. */
+/** The skeleton of a row with an avatar. */
 export function RowSkeleton() {
   return (
     <View style={styles.row}>
@@ -79,7 +79,7 @@ export function RowSkeleton() {
   );
 }
 
-/** A post of the feed that is about to be there. */
+/** The skeleton of a post. */
 export function PostSkeleton() {
   return (
     <View style={styles.post}>

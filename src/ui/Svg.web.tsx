@@ -1,6 +1,6 @@
 import type { SVGProps } from 'react';
 
-// A browser draws these by itself, so its visitors need not load the drawing library.
+// Browsers draw SVG themselves, without the drawing library.
 export const Svg = (props: SVGProps<SVGSVGElement>) => (
   <svg aria-hidden="true" style={{ flexShrink: 0 }} {...props} />
 );

@@ -8,7 +8,7 @@ import { addTag, MAX_TAG_LENGTH, typeTags } from './tags';
 import { useColors } from './theme';
 import { iconSize, minTouchTarget, radius, spacing } from './tokens';
 
-/** A free list of short tags; a comma, the return key or leaving the field ends one. */
+/** A list of short tags that are typed; a comma, the return key or leaving the field adds one. */
 export function TagEditor({
   values,
   onChange,
@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
   remove: {
     width: minTouchTarget,
     height: minTouchTarget,
-    // As tall as a finger, without making the tag so.
+    // The touch area is larger than what is drawn.
     marginVertical: -spacing.xs,
     alignItems: 'center',
     justifyContent: 'center',

@@ -4,7 +4,7 @@ import { usePageLook } from './page-look';
 import { darkColors, useColors } from './theme';
 import { ToastHost } from './toast';
 
-/** What the look needs once for the whole app. The root layout holds it, after the screens. */
+/** Status bar, page colours and toasts: rendered once, by the root layout, after the screens. */
 export function UiHost() {
   const colors = useColors();
   usePageLook(colors);

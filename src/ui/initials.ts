@@ -5,7 +5,7 @@ export function hashStringToIndex(text: string, n: number): number {
   return Math.abs(hash) % n;
 }
 
-/** What stands for a person without a picture: "Awa Marie Diop" gives "AD", "awa" gives "AW". */
+/** The initials for an avatar without a picture: "Awa Marie Diop" gives "AD", "awa" gives "AW". */
 export function initialsOf(name: string): string {
   const words = name
     .trim()

@@ -30,7 +30,7 @@ function settle() {
   const surplus = depth() - open;
   if (surplus > 0) {
     settling = true;
-    // The browser says nothing when it cannot go back.
+    // Browsers fire no event when there is nothing to go back to.
     removal = setTimeout(removed, 500);
     native.go(-surplus);
     return;
@@ -54,7 +54,7 @@ function removed() {
 function onPopState(event: PopStateEvent) {
   const samePage = state()?.id === page;
   page = state()?.id;
-  // The router need not hear of a move between a page and its layers.
+  // Moves between a page and its layers are not passed on to the router.
   if (samePage) event.stopImmediatePropagation();
   if (removal) return removed();
   if (depth() < open) closeTop();
@@ -99,7 +99,7 @@ function watchHistory({ history }: Window) {
   document.addEventListener('focusin', rememberFocus);
 }
 
-// As the app is loaded, and so before the router: who listens first hears first.
+// Runs when the app is loaded, so that this listener is called before the router's.
 if (typeof window !== 'undefined') watchHistory(window);
 
 /** Keeps one history entry per open layer; the browser's back then calls `close`. */

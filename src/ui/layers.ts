@@ -16,7 +16,7 @@ function addLayer(close: Close) {
   };
 }
 
-/** Closes what was opened last: for Escape and the phone's back button. */
+/** Closes the top layer: for Escape and the phone's back button. */
 export function closeTopLayer() {
   layers.at(-1)?.();
 }
@@ -32,7 +32,7 @@ export function useCloseOnBrowserBack(visible: boolean, handler: Close) {
   }, [visible]);
 }
 
-/** For the `Modal` of a layer, which is there while its layer is and draws its own coming and going. */
+/** Properties for the `Modal` of a layer, which animates itself. */
 export const layerModal = {
   transparent: true,
   visible: true,

@@ -1,2 +1,2 @@
-/** Phones read a list in the order in which it is seen: its own cells do. */
+/** Phones read the rows in the order in which they are seen, so the list's own cells will do. */
 export const ListCell = undefined;

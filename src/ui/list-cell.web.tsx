@@ -16,7 +16,7 @@ export function ListCell({
   return <View {...view} ref={ref} />;
 }
 
-/** Rows that have not been here yet hold their old index, so the others are always in order. */
+/** Rows that have not been updated yet keep their old index, so the others are always in order. */
 function putInOrder(cell: HTMLElement, index: number) {
   cell.dataset.index = String(index);
   const list = cell.parentElement as HTMLElement;
@@ -31,6 +31,6 @@ function putInOrder(cell: HTMLElement, index: number) {
   const focused = document.activeElement as HTMLElement | null;
   const next = siblings.find((other) => Number(other.dataset.index) > index);
   list.insertBefore(cell, next ?? null);
-  // What leaves the document, if only to come back, loses the focus.
+  // An element that is moved in the document loses the focus.
   if (cell.contains(focused)) focused?.focus({ preventScroll: true });
 }

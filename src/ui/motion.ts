@@ -17,13 +17,13 @@ function subscribe(listener: () => void) {
   return () => listeners.delete(listener);
 }
 
-/** Whether this person asked their device for less movement. */
+/** Whether the device is set to reduced motion. */
 export const useReducedMotion = () => useSyncExternalStore(subscribe, () => reduced);
 
 /** For `Animated`'s `useNativeDriver`: the browser has none. */
 export const nativeDriver = Platform.OS !== 'web';
 
-/** Runs from 0 to 1 as something appears and back as it goes; `mounted` until it has gone. */
+/** Animates from 0 to 1 when something appears and back when it goes; `mounted` until that has ended. */
 export function usePresence(visible: boolean) {
   const [progress] = useState(() => new Animated.Value(0));
   const [mounted, setMounted] = useState(visible);

@@ -1,9 +1,8 @@
 import { useEffect } from 'react';
 import { type ColorPalette, darkColors } from './theme';
 
-// Shows the keyboard's user where they are, and nobody else. A layer takes the focus itself as it
-// opens, which is no place to mark; a text field marks its own border. Lists refresh when pulled
-// down; the browser's own answer would load the app anew.
+// The focus ring is only for the keyboard. Layers focus themselves and need none; text fields have
+// a coloured border instead. Pulling down refreshes lists: the browser must not reload the page.
 const STYLE = `
 :focus-visible { outline: 2px solid var(--focus); outline-offset: 2px; }
 [tabindex="-1"]:focus-visible, input:focus-visible, textarea:focus-visible { outline: none; }

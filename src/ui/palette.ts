@@ -53,5 +53,5 @@ export const darkColors: ColorPalette = {
   spotlightOverlay: 'rgba(0, 0, 0, 0.78)',
 };
 
-/** What can be read on a dark veil or on the black of the photo viewer, in both palettes. */
+/** The text colour on dark overlays and in the photo viewer, in both palettes. */
 export const onDark = '#FFFFFF';

@@ -9,7 +9,7 @@ export function withPrefilledText(link: string, message?: string): string {
   try {
     return `${link}${link.includes('?') ? '&' : '?'}text=${encodeURIComponent(text)}`;
   } catch {
-    // Half a character cannot be encoded: the chat opens without the message.
+    // Throws for half a surrogate pair: open the chat without the message.
     return link;
   }
 }

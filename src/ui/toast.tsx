@@ -20,15 +20,15 @@ const useToast = create<{ toast: Toast | null }>(() => ({ toast: null }));
 
 export const hideToast = () => useToast.setState({ toast: null });
 
-/** A passing word on what just happened. The newest takes the place of the one before. */
+/** Shows a short message for a few seconds, in place of the one before. */
 export function showToast(text: string, tone: Tone = 'success') {
   useToast.setState({ toast: { text, tone } });
 }
 
-/** Long enough to be read at ease. */
+/** How long a message is shown, by its length. */
 const readingTime = (text: string) => 3000 + text.length * 50;
 
-/** Shows what `showToast` is told; the root layout holds one. */
+/** Displays the messages of `showToast`; rendered once, in the root layout. */
 export function ToastHost() {
   const colors = useColors();
   const insets = useSafeAreaInsets();
@@ -36,7 +36,7 @@ export function ToastHost() {
   const { toast } = useToast();
   const { mounted, progress } = usePresence(toast !== null);
   const [last, setLast] = useState(toast);
-  // Keeps its words while it fades.
+  // Keeps its text while it fades out.
   if (toast && toast !== last) setLast(toast);
 
   useEffect(() => {

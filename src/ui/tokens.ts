@@ -46,7 +46,7 @@ export const avatarPalette = [
 /** Milliseconds: a press or a fade, and a sheet coming in. */
 export const motion = { fast: 120, normal: 220 } as const;
 
-/** Text styles beyond size: what weight means what. */
+/** The font weights by name. */
 export const weight = {
   regular: '400',
   medium: '500',

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** A value that keeps changing, such as a typed text, once it has stood for a while. */
+/** Debounces a value: returns it once it has not changed for a while. */
 export function useSettled<T>(value: T, ms = 350): T {
   const [settled, setSettled] = useState(value);
   useEffect(() => {

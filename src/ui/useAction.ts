@@ -4,10 +4,10 @@ import { errorText } from '#/core/errors';
 import { showToast } from './toast';
 
 export interface Action<Input extends unknown[]> {
-  /** Does it; presses while it is under way do nothing. Resolves to whether it succeeded. */
+  /** Starts the action, unless it is running already. Resolves to whether it succeeded. */
   run: (...input: Input) => Promise<boolean>;
   busy: boolean;
-  /** What went wrong the last time, for people; null once it is tried again. */
+  /** The text of the last failure; null once the action is started again. */
   error: string | null;
   /** Forgets the error, as when the form is opened anew. */
   reset: () => void;

@@ -1,7 +1,7 @@
 import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network';
 import { useEffect, useState } from 'react';
 
-/** `online` is null until the device has told. Only `false` counts as offline. */
+/** `online` is null until it is known. Only `false` means offline. */
 export function useNetworkStatus(): { online: boolean | null } {
   const [online, setOnline] = useState<boolean | null>(null);
   useEffect(() => {

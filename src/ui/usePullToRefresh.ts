@@ -1,6 +1,6 @@
 import type { View, ViewProps } from 'react-native';
 
-/** Whether lists need a spinner of ours while they refresh. */
+/** Whether the app draws the spinner of a refreshing list itself. */
 export const needsSpinner = false;
 
 /** Phones have their own: the list's refresh control. */

@@ -6,7 +6,7 @@ const LONGEST = 120;
 
 export const needsSpinner = true;
 
-/** Whether nothing under the finger could still scroll up. */
+/** Whether everything below the finger is scrolled to its top. */
 function isAtTop(touched: EventTarget | null): boolean {
   for (let node = touched as Element | null; node; node = node.parentElement) {
     if (node.scrollTop > 0) return false;
@@ -40,11 +40,11 @@ export function useWebPullToRefresh(refresh: () => void): {
       const down = touch.clientY - start.clientY;
       const across = Math.abs(touch.clientX - start.clientX);
       if (distance === 0 && (down <= 0 || across > down)) {
-        // A swipe elsewhere stays one, whatever way it turns.
+        // A gesture that began in another direction stays ignored.
         start = undefined;
         return;
       }
-      // Or the browser takes the finger for its own scrolling, and hardly tells where it is.
+      // Otherwise the browser starts scrolling, and sends no more move events.
       if (event.cancelable) event.preventDefault();
       pull(Math.max(0, Math.min(down / 2, LONGEST)));
     };

@@ -6,7 +6,7 @@ export interface ExchangeOptions {
   retryOnStatus: readonly number[];
 }
 
-/** Bounds the further attempts of the whole app, so that a failing backend is not buried in them. */
+/** Limits the retries of the whole app, to spare a failing backend. */
 export class RetryBudget {
   private tokens: number;
 
@@ -25,7 +25,7 @@ export class RetryBudget {
   }
 }
 
-/** Races attempts at one read: a new one starts by the clock, or as soon as all others failed. */
+/** Sends a read several times: again after each delay, or as soon as all earlier attempts have failed. */
 export class Exchange {
   readonly reply: Promise<Response>;
   readonly startedAt = Date.now();
@@ -102,7 +102,7 @@ export class Exchange {
     else this.finish(this.failure);
   }
 
-  /** Ends without a winner: a reply that says "unavailable" still tells more than an error. */
+  /** No attempt succeeded: a response with an error status is preferred to a network error. */
   private finish(error: unknown): void {
     this.settle(this.kept?.attempt);
     if (this.kept) this.resolve(this.kept.reply);

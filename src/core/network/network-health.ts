@@ -18,7 +18,7 @@ export const MAX_REQUESTS_PER_REPORT = 5000;
 const MAX_DURATION_MS = 120_000;
 const MAX_REQUESTS_PER_BUCKET = 4000;
 const MAX_BUCKETS = 120;
-/** Counting the report itself would keep it going for ever. */
+/** The report is not counted: it would cause the next one for ever. */
 const REPORT_ROUTE = 'rpc:record_network_health';
 
 const clean = (name: string) =>
@@ -41,7 +41,7 @@ export function classifyRoute(url: string): string {
   return path.startsWith('/storage/v1/') ? 'storage' : 'other';
 }
 
-/** Folds requests into counters until they are reported; its size is bounded whatever happens. */
+/** Adds requests up in counters until they are reported. Its size is bounded. */
 export class NetworkHealthAggregator {
   private readonly buckets = new Map<string, NetworkHealthBucket>();
 
@@ -64,7 +64,7 @@ export class NetworkHealthAggregator {
     bucket.sum_ms += duration;
   }
 
-  /** Takes out as much as one report may carry. */
+  /** Removes and returns as many counters as one report may hold. */
   drain(): NetworkHealthBucket[] {
     const taken: NetworkHealthBucket[] = [];
     let requests = 0;
@@ -78,7 +78,7 @@ export class NetworkHealthAggregator {
     return taken;
   }
 
-  /** Puts back what could not be reported, beside what was counted meanwhile. */
+  /** Adds counters back that could not be reported. */
   restore(unsent: NetworkHealthBucket[]): void {
     for (const bucket of unsent) {
       const held = this.buckets.get(bucket.route);

@@ -6,7 +6,7 @@ const PROBE_TIMEOUT_MS = 5000;
 const MAX_PROBES = 3;
 const UNKNOWN_COLO = 'UNK';
 
-/** The three letters by which a trace page names the network edge that serves this device. */
+/** The code of the network edge that serves this device, as a trace page names it. */
 export function parseColo(trace: string): string {
   return trace.match(/^colo=([a-z]{3})\r?$/im)?.[1]?.toUpperCase() ?? UNKNOWN_COLO;
 }
@@ -34,7 +34,7 @@ export function createColoProbe(fetch: Fetch, traceUrl: string): () => Promise<s
 
 interface ReportTarget {
   isSignedIn(): Promise<boolean>;
-  /** Whether the backend took the report. */
+  /** Resolves to whether the backend accepted the report. */
   send(buckets: NetworkHealthBucket[]): Promise<boolean>;
 }
 

@@ -1,4 +1,4 @@
-// Shared by the app and the relay service: what the one sends is what the other lets through.
+// Shared by the app and the relay service, so that they agree on which requests pass.
 
 export const RELAY_PATH_PREFIX = '/sb';
 export const RELAY_MARKER_HEADER = 'x-orv-relay';
@@ -44,7 +44,7 @@ interface ApiBaseSources {
   web?: { protocol: string; hostname: string; origin: string } | null;
 }
 
-/** Where the client sends its requests: to the relay, unless there is none to be had. */
+/** The base address of all requests: the relay's, or the backend's where there is no relay. */
 export function resolveApiBaseUrl({ directUrl, configuredRelayUrl, web }: ApiBaseSources): string {
   const relay = configuredRelayUrl?.trim() ?? '';
   if (/^https:\/\//i.test(relay)) return withoutTrailingSlashes(relay);
@@ -85,8 +85,8 @@ export function isAllowedRelayOrigin(origin: string | null | undefined, allowedU
 }
 
 /**
- * Stored files come from people and are answered on the app's own origin: opened as a page, none of
- * them may run anything or read what the app keeps there.
+ * Stored files come from users and are served from the app's own origin: opened as a page, they must
+ * not run scripts or read what the app stores there.
  */
 export function protectionFor(path: string): Record<string, string> {
   if (!stripRelayPrefix(path).startsWith('/storage/v1/')) return {};
@@ -96,7 +96,7 @@ export function protectionFor(path: string): Record<string, string> {
   };
 }
 
-/** The caller's own word about its address is dropped; the relay puts what it saw in its place. */
+/** Drops the client address headers that the caller sent: the relay sets them itself. */
 export function buildUpstreamHeaders(headers: Headers, clientAddress?: string | null): Headers {
   const upstream = new Headers(headers);
   for (const name of NEVER_FORWARDED) upstream.delete(name);

@@ -3,7 +3,7 @@ import { stripRelayPrefix } from './relay';
 
 export type Fetch = (input: RequestInfo | URL, init?: RequestInit) => Promise<Response>;
 
-/** One settled backend request, as the telemetry hears of it. */
+/** A finished backend request, as reported to telemetry. */
 export interface NetworkEvent {
   url: string;
   method: string;
@@ -26,7 +26,7 @@ export const DEFAULT_RESILIENT_FETCH_OPTIONS = {
   retryBudget: { initial: 40, max: 40, perRequest: 0.5 },
 };
 
-/** Named like reads, but not to be sent several times. */
+/** Procedures that are named like reads but must be sent only once. */
 export const HEDGE_EXCLUDED_RPC = [
   'admin_get_active_prompt_version',
   'admin_get_ai_agents',
@@ -60,7 +60,7 @@ export function urlOf(input: RequestInfo | URL): string | undefined {
 
 export const methodOf = (init?: RequestInit) => (init?.method ?? 'GET').toUpperCase();
 
-/** Equal for reads that must get equal answers; the authorisation is among the headers. */
+/** The same key for reads with the same result; the headers include the authorisation. */
 function readKey(method: string, url: string, init?: RequestInit): string {
   const headers: string[] = [];
   new Headers(init?.headers).forEach((value, name) => {
@@ -81,7 +81,7 @@ function abortError(): Error {
   return error;
 }
 
-/** The caller's own view of a shared reply, which the caller may leave without ending it. */
+/** One caller's part of a shared response; aborting it does not abort the others'. */
 function ownCopy(shared: Promise<Response>, signal?: AbortSignal | null): Promise<Response> {
   const copy = shared.then((reply) => reply.clone());
   if (!signal) return copy;
@@ -112,7 +112,7 @@ export function createResilientFetch(baseFetch: Fetch, options: ResilientFetchOp
       try {
         options.onSettled?.({ url, method, durationMs, attempts: attempts(), ...result });
       } catch {
-        // Counting requests must never cost one.
+        // An error in the telemetry must not fail the request.
       }
     };
     reply.then(

@@ -10,7 +10,7 @@ async function messageOf(reply: Response): Promise<string> {
   }
 }
 
-/** Ends the session, once at a time, when a REST reply shows that it no longer holds. */
+/** Signs out when a REST response shows that the session has ended; several responses sign out once. */
 export function createStaleSessionFetch(fetch: Fetch, signOut: () => Promise<unknown>): Fetch {
   let signingOut = false;
   return async (input, init) => {

@@ -10,7 +10,7 @@ export function useScannerAccessGate(): { access?: boolean; pageId: string | nul
     ...premiumQuery({ accountId: actor?.accountId ?? '', pageId }),
     enabled: actor !== null,
     staleTime: 60_000,
-    // Switching identity keeps the last answer until there is a new one.
+    // Switching identity keeps the last result until there is a new one.
     placeholderData: keepPreviousData,
   });
   return { access: actor ? data : undefined, pageId };

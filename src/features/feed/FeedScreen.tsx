@@ -69,7 +69,7 @@ function Home({ actor }: { actor: ActiveActor }) {
   const list = useRef<{ scrollToTop: () => void }>(null);
   const scan = useRef<View>(null);
   const publish = useRef<View>(null);
-  // The load behind a cached page goes on in silence; one that was asked for shows.
+  // The spinner shows for a refresh that the person asked for, not for the load behind a cached page.
   const [refreshing, setRefreshing] = useState(false);
   const refresh = () => {
     setHasNews(false);

@@ -5,7 +5,7 @@ import type { FeedPage } from './feed';
 
 const STORAGE_KEY = `${PERSONAL_KEY}feedCache:v1`;
 
-/** The last first page, kept on the device so that the feed opens with something to read. */
+/** The first page of the last visit, kept on the device so that the feed can show it while it loads. */
 interface FeedCache extends FeedPage {
   /** Who read it: it holds what others may not see. */
   owner: string;

@@ -38,7 +38,7 @@ async function fetchFirstPage(actor: ActiveActor): Promise<FeedPage> {
     if (cached) queryClient.setQueryData(queryKey, { pages: [cached], pageParams: [null] });
   }
   const page = await loading;
-  // Without the query, its person has left meanwhile: nothing of theirs goes back on the device.
+  // The query is gone if the person signed out meanwhile: then nothing of theirs may be stored.
   const isWanted = queryClient.getQueryState(queryKey) !== undefined;
   if (page.items.length > 0 && isWanted) void saveFeedCache(owner, page);
   void prefetchImages(page.items.flatMap(photosOf).slice(0, PREFETCHED_PHOTOS));
@@ -77,7 +77,7 @@ function photosOf({ post: { media } }: FeedItem) {
     .map(({ url }) => ({ address: resolveStoredImageUrl(url), width }));
 }
 
-/** What lies in several pages shows where it stood first. */
+/** Posts that are in several pages are shown once, at their first place. */
 function itemsOf(pages: FeedPage[] = []): FeedItem[] {
   const items = new Map<string, FeedItem>();
   for (const item of pages.flatMap((page) => page.items)) {

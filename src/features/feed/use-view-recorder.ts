@@ -5,7 +5,7 @@ import { recordPostView } from '../posts/posts';
 import type { FeedItem } from './feed';
 import { createViewTracker } from './view-tracker';
 
-// A short post counts once most of it shows, a tall one once it fills much of the screen.
+// A short post counts as seen once most of it is visible, a tall one once it fills 40 % of the list.
 const MEASURES = [{ itemVisiblePercentThreshold: 60 }, { viewAreaCoveragePercentThreshold: 40 }];
 
 /** Has the backend count the posts that are seen. Returns what the list needs for that. */

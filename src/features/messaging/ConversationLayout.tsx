@@ -3,7 +3,7 @@ import { isId } from '#/core/ids';
 import { RouteNotFound } from '#/ui/RouteNotFound';
 import { PlainStack } from '#/ui/stacks';
 
-/** A conversation's address is its id alone, so every unknown word after the "/" ends up here. */
+/** A conversation's address is just "/" and its id, so all unknown addresses lead here, too. */
 export function ConversationLayout() {
   const { id } = useLocalSearchParams();
   return isId(id) ? <PlainStack /> : <RouteNotFound />;

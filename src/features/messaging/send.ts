@@ -4,7 +4,7 @@ import { insertOnce } from '#/core/sending-ids';
 export const MESSAGE_BODY_MAX_LENGTH = 1000;
 
 export interface NewMessage {
-  /** The writer's choice: see `createSendingIds`. */
+  /** Made on the device: see `createSendingIds`. */
   id: string;
   conversationId: string;
   type: 'TEXT';

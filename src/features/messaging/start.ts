@@ -15,7 +15,7 @@ export async function startOrRequestConversation(
   );
 }
 
-/** The conversation of the account, or of the Page it acts as, with another Page; answers its id. */
+/** The conversation of the account, or of the Page it acts as, with another Page; returns its id. */
 export async function startPageConversation(
   pageId: string,
   actorPageId: string | null = null,

@@ -14,7 +14,7 @@ export interface NotificationSubject {
   activePageId: string | null;
 }
 
-/** The screen that a notification is about, or none. */
+/** The screen that a notification is about; null when there is none. */
 export function resolveNotificationRoute({ type }: NotificationSubject): Href | null {
   return (SECURITY_ROUTES[type] as Href) ?? null;
 }

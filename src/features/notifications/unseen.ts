@@ -34,7 +34,7 @@ export function useUnseenNotifications(actor: ActiveActor): number | undefined {
   return data;
 }
 
-/** Keeps the app's icon and the phone's tray in step with the count, once that is known. */
+/** Updates the badge of the app's icon, and clears the phone's notifications when the count is 0. */
 export function useNotificationBadgeSync(count: number | undefined): void {
   useEffect(() => {
     if (count === undefined) return;

@@ -130,7 +130,7 @@ export async function blockPage(actor: ActiveActor, pageId: string) {
   unwrap(await supabase.from('blocks').insert({ ...blocker, blocked_page_id: pageId }));
 }
 
-/** Tells the Page's team of a visit; never fails. */
+/** Records a visit for the Page's team; never fails. */
 export async function recordPageView(
   pageId: string,
   context: 'PAGE' | 'SHOP',
@@ -143,7 +143,7 @@ export async function recordPageView(
   });
 }
 
-/** Tells the platform of an address that leads to nothing; never fails. */
+/** Reports an address with an unknown id; never fails. */
 export async function recordSecurityProbe(type: string, ref: string): Promise<void> {
   await supabase.rpc('record_security_probe', { p_target_type: type, p_target_ref: ref });
 }

@@ -2,7 +2,7 @@ import { type ActiveActor, actorColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Post } from './posts';
 
-/** Only a known suspension closes a shop's door: a read that fails does not. */
+/** Whether the Page is known to be suspended: false if that can't be read. */
 export async function isPageSuspended(pageId: string): Promise<boolean> {
   const { data } = await supabase
     .from('pages')
@@ -12,7 +12,7 @@ export async function isPageSuspended(pageId: string): Promise<boolean> {
   return data?.verification_status === 'SUSPENDED';
 }
 
-/** Tells that a post's button was used; never fails. */
+/** Counts a press of a post's button; never fails. */
 export async function recordCtaClick(post: Post, actor: ActiveActor): Promise<void> {
   if (!post.cta_type) return;
   await supabase

@@ -42,7 +42,7 @@ function MyProfile({ accountId }: { accountId: string }) {
           </EmptyState>
         )}
       </Loaded>
-      {/* Signing in again is the cure for some of what can fail here. */}
+      {/* Signing in again solves some of the possible errors. */}
       {query.error && <SignOutButton style={styles.centred} />}
     </Screen>
   );

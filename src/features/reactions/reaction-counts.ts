@@ -31,7 +31,7 @@ export type ReactionStats = Record<string, OpinionCounts>;
 
 export const NO_OPINIONS: OpinionCounts = { likeCount: 0, dislikeCount: 0, myReaction: null };
 
-/** Choosing the kind that is already set takes it back. */
+/** Choosing the current reaction again removes it. */
 export const nextReaction = <K extends string>(current: K | null, chosen: K): K | null =>
   current === chosen ? null : chosen;
 

@@ -1,4 +1,4 @@
-/** What a post or a message can be answered with, in the order in which it is offered. */
+/** The reactions to posts and messages, in the order of the picker. */
 export const POST_REACTIONS = [
   { type: 'LIKE', emoji: '❤️' },
   { type: 'LOVE', emoji: '😍' },
@@ -10,7 +10,7 @@ export const POST_REACTIONS = [
 
 export type PostReaction = (typeof POST_REACTIONS)[number]['type'];
 
-/** The ones that count as likes of a post. The others are shown to those who gave them alone. */
+/** Reactions that count as likes. The others are only shown to the person who reacted. */
 export const POSITIVE_POST_REACTIONS: readonly PostReaction[] = ['LIKE', 'LOVE', 'HAHA'];
 
 export const POST_REACTION_LABEL_KEYS = {

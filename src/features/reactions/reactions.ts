@@ -7,12 +7,12 @@ import { nextReaction, type Opinion, type ReactionStats } from './reaction-count
 export type ReactionTarget = Row<'reactions'>['target_type'];
 type ReactionKind = Row<'reactions'>['reaction_type'];
 
-// The writes on one target wait for each other: of quick taps the last one is what stays.
+// Writes for one target run one after the other, so that after quick taps the last one counts.
 const writing = new Map<string, Promise<void>>();
 
 /**
- * Sets, changes or takes back the acting identity's one reaction. `current` is what it had when it
- * chose. Reviews are always answered by the account: pass it as the actor.
+ * Sets, changes or removes the acting identity's reaction. `current` is the reaction before.
+ * On reviews it always belongs to the account: pass that as the actor.
  */
 export function toggleReaction<K extends ReactionKind>(
   targetType: ReactionTarget,

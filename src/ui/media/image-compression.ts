@@ -46,7 +46,7 @@ export interface CompressedImage {
 
 const estimateBase64Bytes = (base64: string) => Math.ceil((base64.length * 3) / 4);
 
-// Steps of 0.15 leave rests of a billionth behind.
+// Avoids rounding errors of floating-point steps.
 const lower = (quality: number) =>
   Math.max(MIN_QUALITY, Math.round((quality - QUALITY_STEP) * 100) / 100);
 

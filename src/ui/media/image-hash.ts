@@ -73,7 +73,7 @@ function sha256Hex(text: string): string {
 
 const SAMPLES = 65_536;
 
-/** Bounds the work for a photo of any size: a long text is told by its length and a sample. */
+/** Bounds the work for a photo of any size: a long text is hashed by its length and a sample. */
 function buildHashInput(base64: string): string {
   const { length } = base64;
   if (length <= SAMPLES) return base64;

@@ -33,12 +33,12 @@ export function resolveStoredImageUrl(value: unknown): string | undefined {
   try {
     return `${base.replace(/\/+$/, '')}/${path.map(encodeURIComponent).join('/')}`;
   } catch {
-    // Half a character has no encoding.
+    // Throws for half a surrogate pair.
     return undefined;
   }
 }
 
-// The local backend has no certificate, and browsers hold this machine to be secure, too.
+// The local backend has no certificate; browsers count this machine as secure, too.
 const SECURE_ADDRESS = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)[:/])\S+$/i;
 
 /** A signed address of a private picture, if it is safe to load; else nothing. */

@@ -35,7 +35,7 @@ const UPLOAD_TIMEOUT = 90_000;
 const SIGNING_TIMEOUT = 20_000;
 const ONE_HOUR = 3600;
 
-/** Settles as the operation does, or fails after `ms`; the operation itself goes on unheard. */
+/** Resolves like the operation, or rejects after `ms`. The operation is not aborted. */
 export function withTimeout<T>(
   operation: PromiseLike<T>,
   ms: number,
@@ -117,7 +117,7 @@ async function signedByFunction(paths: readonly string[]): Promise<AddressByPath
     const urls = reply.data?.ok ? Object.entries(reply.data.urls ?? {}) : [];
     return Object.fromEntries(urls.filter(([, url]) => typeof url === 'string')) as AddressByPath;
   } catch {
-    // Storage signs them just as well, as far as its own rules go.
+    // The caller then asks storage itself, which signs what its own rules allow.
     return {};
   }
 }

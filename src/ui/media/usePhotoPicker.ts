@@ -35,7 +35,7 @@ export function usePhotoPicker() {
     setErrorCount(0);
   };
 
-  /** The chosen photos in an accepted format, in order; none when the person gave up. */
+  /** The chosen photos in an accepted format, in order; empty when the person cancelled. */
   const pick = async (request: PickRequest = {}): Promise<PickedAsset[]> => {
     const { from = 'gallery', limit = 1, quality = 1, base64 = false } = request;
     clearError();

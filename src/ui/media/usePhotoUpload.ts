@@ -30,7 +30,7 @@ export function usePhotoUpload({ prepare, send }: PhotoUploadSteps) {
     } catch {
       setFailed(true);
     }
-    // After a failure the photo that a save would keep is shown again.
+    // After a failure, show the stored photo again, which saving would keep.
     setPending(null);
   };
 

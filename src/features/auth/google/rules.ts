@@ -60,7 +60,7 @@ export function parseStoredRequest(text: string | null): GoogleIdTokenRequest | 
   }
 }
 
-/** Whether a reply answers the request that this device made a short while ago. */
+/** Whether a response belongs to the request that this device made a short while ago. */
 export function matchesStoredRequest(
   { state, idToken }: IdTokenCallback,
   stored: GoogleIdTokenRequest | null,

@@ -29,7 +29,7 @@ export const editedProductQuery = (pageId: string, productId: string) =>
     staleTime: Number.POSITIVE_INFINITY,
   });
 
-/** The id is the editor's, so that a product whose answer was lost is not made twice. */
+/** The id is made by the editor, so that a retry after a lost response creates no second product. */
 export async function createProduct(pageId: string, id: string, columns: ProductColumns) {
   const { error } = await supabase.from('products').insert({ ...columns, id, page_id: pageId });
   if (error?.code === '23505') await updateProduct(id, columns);

@@ -61,7 +61,7 @@ export function usePhotos(stored: string[], max: number) {
     add,
     addFirst,
     remove: (photo: EditedPhoto) => change(latest.current.filter((other) => other !== photo)),
-    /** Sends what is new, and answers the references of all photos. */
+    /** Uploads new photos, and returns the references of all photos. */
     upload: async (pageId: string): Promise<string[]> => {
       await working.current;
       return Promise.all(latest.current.map((photo) => send(photo, pageId)));

@@ -45,7 +45,7 @@ export function ReviewList({
   );
 
   const react = async ({ id, opinions: { myReaction } }: Review, kind: Opinion) => {
-    // An answer that is under way does not know of this reaction.
+    // A response that is under way does not include this reaction.
     await queryClient.cancelQueries(options);
     queryClient.setQueryData(options.queryKey, (shown) =>
       shown?.map((review) =>

@@ -20,11 +20,11 @@ export interface TourStep {
 
 interface GuidedTourProps {
   steps: readonly TourStep[];
-  /** Told whether the person went through to the end. The caller hides the tour. */
+  /** Called with whether the person saw all steps. The caller hides the tour. */
   onFinish: (completed: boolean) => void;
 }
 
-/** Explains a few controls of a screen, one after the other, each in a light of its own. */
+/** Explains a few controls of a screen, one after the other, and dims everything else. */
 export function GuidedTour({ visible, ...tour }: GuidedTourProps & { visible: boolean }) {
   const still = useReducedMotion();
   useCloseOnBrowserBack(visible, () => tour.onFinish(false));
@@ -149,7 +149,7 @@ function Steps({ steps, onFinish }: GuidedTourProps) {
   );
 }
 
-/** A veil over everything but a circle: the hole of a ring that is wider than the screen. */
+/** Dims everything but a circle. It is a ring whose border is wider than the screen. */
 function Light({ cx, cy, radius: r }: { cx: number; cy: number; radius: number }) {
   const colors = useColors();
   const { width, height } = useWindowDimensions();

@@ -33,7 +33,7 @@ export function CreatePageTypeScreen() {
       </Screen>
     );
   }
-  // Where the limits could not be read, the Page's creation tells.
+  // If the limits can't be read, creating the Page checks them.
   if (limits && limits.used_count >= limits.page_limit) {
     return (
       <Screen>

@@ -16,7 +16,7 @@ interface DraftStore {
   clear: () => void;
 }
 
-/** The checked form on its way from the step that fills it in to the one that creates the Page. */
+/** Holds the checked form between the step that fills it in and the step that creates the Page. */
 export const usePageCreationDraftStore = create<DraftStore>((set) => ({
   draft: null,
   setDraft: (draft) => set({ draft }),
@@ -50,7 +50,7 @@ export const isNameTakenQuery = (name: string) =>
       ).length > 0,
   });
 
-/** Creates the Page, and answers its id. The same call sent twice makes one. */
+/** Creates the Page and returns its id. The same call sent twice creates one Page. */
 export async function createPage({ address, beautyTags, ...page }: NewPage): Promise<string> {
   const { id } = unwrap(
     await supabase.rpc('create_page', {

@@ -17,7 +17,7 @@ import { IdentityList } from '../components/IdentityList';
 import type { Page } from '../page';
 import { PagePhotos, type PhotoKind } from './PagePhotos';
 
-/** Who a Page is. */
+/** A Page's cover, photo, name and counts. */
 export function PageHeader({
   page,
   counts,

@@ -15,7 +15,7 @@ const ALL = 'all';
 
 type Stats = FollowCodeStats & { people: AuthorDirectory; readAt: number };
 
-/** Who came by the codes. */
+/** The people who used the codes. */
 export function CodeUses({ stats }: { stats: Stats }) {
   const { t } = useTranslation('pages');
   const { recentUses, byCode, people } = stats;

@@ -57,7 +57,7 @@ export const followCodesQuery = (pageId: string) =>
     },
   });
 
-/** Whatever became of a change, the codes are shown as they are now. */
+/** Reads the codes again after a change, whether it succeeded or not. */
 async function changing<T>(pageId: string, change: PromiseLike<T>): Promise<T> {
   try {
     return await change;

@@ -80,7 +80,7 @@ function Insights({ pageId }: { pageId: string }) {
     [{ table: 'page_events', filter: `page_id=eq.${pageId}`, event: 'INSERT' }],
     () => queryClient.invalidateQueries({ queryKey: ['insights', pageId] }),
   );
-  // Another question begins at its first page; so does a page whose rows have gone.
+  // A new filter starts at its first page; so does a page that has become empty.
   const isPastTheEnd = page > 1 && events.data?.length === 0;
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the question consists of
   useEffect(() => setPage(1), [filter.search, dates, types, oldestFirst, size, isPastTheEnd]);

@@ -21,7 +21,7 @@ export function ColorField({
 }) {
   const colors = useColors();
   const { t } = useTranslation('pages');
-  // What is typed counts once it is a whole code; leaving the field brings the colour's own back.
+  // The colour changes once a complete code is typed; leaving the field shows the current code again.
   const [typed, setTyped] = useState<string | null>(null);
   const choose = (color: string | null) => {
     setTyped(null);

@@ -16,7 +16,7 @@ import { type Page, pageQuery } from '../page';
 import { pageHasShopFeatures } from '../page-categories';
 import { DeletePageCard } from './DeletePageCard';
 
-/** The way to everything that a Page's team can do with it. */
+/** The menu of all screens that manage a Page. */
 export function PageManageHomeScreen() {
   const { t } = useTranslation('pages');
   const { id } = useLocalSearchParams<{ id: string }>();

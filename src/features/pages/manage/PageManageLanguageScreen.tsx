@@ -22,7 +22,7 @@ export function PageManageLanguageScreen() {
           <LanguageSwitcher
             value={current}
             disabled={choose.busy}
-            // Also the one in use, when the account did not learn of it.
+            // Saves the language in use, too, if the account does not have it yet.
             onSelect={(language) => (language !== current || choose.error) && choose.run(language)}
           />
           <ErrorTooltip message={choose.error} />

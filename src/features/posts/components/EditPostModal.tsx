@@ -24,7 +24,7 @@ export function EditPostModal({ visible, ...editor }: EditorProps & { visible: b
   );
 }
 
-// Comes and goes with the sheet, so that each opening starts from the post's own text.
+// Mounted with the sheet, so that it always opens with the post's text.
 function Editor({ initialBody, saving, error, maxLength, onSave, onCancel }: EditorProps) {
   const { t } = useTranslation('interactions');
   const [text, setText] = useState(initialBody);

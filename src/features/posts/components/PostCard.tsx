@@ -23,7 +23,7 @@ export interface PostHandlers {
   message: (post: FullPost) => void;
 }
 
-/** A post in a list. Keeps nothing of its own, so that a list can recycle it. */
+/** A post in a list. Has no state, so that a list can recycle it. */
 export function PostCard({ post, handlers }: { post: FullPost; handlers: PostHandlers }) {
   const colors = useColors();
   const { t } = useTranslation('feed');

@@ -14,13 +14,13 @@ const ICONS = {
   BUY_NOW: 'bag-handle-outline',
 } as const;
 
-/** What a Page invites to under its post: to write to it, to see its shop, or to buy. */
+/** The button under a Page's post: write to the Page, open its shop, or buy a product. */
 export function PostCtaButton({ post, onMessage }: { post: Post; onMessage: () => void }) {
   const colors = useColors();
   const { t } = useTranslation('content');
   const actor = useActiveActor();
   const { cta_type: type, author_page_id: pageId, cta_product_id: productId } = post;
-  // A recycled list hands this element the next post.
+  // A recycled list reuses this element for another post.
   const [suspendedPage, setSuspendedPage] = useState<string | null>(null);
   const [checking, setChecking] = useState(false);
   if (!type || !pageId) return null;

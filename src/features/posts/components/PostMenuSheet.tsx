@@ -18,7 +18,7 @@ export interface MenuAnchor {
   y: number;
 }
 
-/** A press by keyboard has no place of its own, so it is the button's that counts. */
+/** Measures the button, because a press by keyboard has no coordinates. */
 export function measureAnchor(event: GestureResponderEvent, use: (anchor: MenuAnchor) => void) {
   event.currentTarget.measureInWindow((x, y, width, height) =>
     use({ x: x + width / 2, y: y + height / 2 }),
@@ -65,7 +65,7 @@ export function PostMenuSheet({
   );
 }
 
-// Comes and goes with the menu, which always opens on its entries.
+// Mounted with the menu, so that it always opens on its entries.
 function Menu({ isOwnPost, deleting, error, onEdit, onShare, onDelete, onReport }: MenuProps) {
   const { t } = useTranslation('interactions');
   const [confirming, setConfirming] = useState(false);

@@ -40,7 +40,7 @@ function Composer({ actor }: { actor: ActiveActor }) {
   const { draft, change, picker, failure, published } = composer;
   const scroll = useRef<ScrollView>(null);
 
-  // Somebody who reads something else meanwhile goes on reading.
+  // If another screen is open meanwhile, it stays open.
   const isFocused = useIsFocused();
   const isDone = published && isFocused;
   const leave = useEffectEvent(() => {
@@ -51,7 +51,7 @@ function Composer({ actor }: { actor: ActiveActor }) {
     if (isDone) leave();
   }, [isDone]);
 
-  // What went wrong must not stay below the keyboard or a row of photos.
+  // The error is below the form, where the keyboard or the photos may hide it.
   useEffect(() => {
     if (failure) scroll.current?.scrollToEnd();
   }, [failure]);

@@ -17,7 +17,7 @@ export interface NewPost {
   photos: readonly (CompressedImage | string)[];
 }
 
-/** How far a post got over all the tries to send it. Belongs to one post, and is kept with it. */
+/** What earlier tries to send a post have achieved. Kept with the post. */
 export interface Delivery {
   id?: string;
   /** What was sent under that id. */
@@ -30,7 +30,7 @@ interface StoredPhoto {
   height?: number;
 }
 
-/** More at once would each be so slow on a poor network that all of them run out of time. */
+/** More uploads at once would all time out on a slow network. */
 const UPLOADS_AT_ONCE = 3;
 const WRITE_TIMEOUT = 30_000;
 
@@ -67,7 +67,7 @@ async function storePhotos(
         stored[place] = { url, width: photo.width, height: photo.height };
         onProgress(++done);
       } catch (error) {
-        // The others end what they have begun, and begin nothing more.
+        // Uploads that have started go on; no other one starts.
         next = photos.length;
         throw error;
       }
@@ -81,7 +81,7 @@ const inTime = <T>(request: PromiseLike<T>) =>
   withTimeout(request, WRITE_TIMEOUT, () => new Error('ERR-NET-TIMEOUT: publication trop longue'));
 
 async function withdraw(delivery: Delivery): Promise<void> {
-  // Its removal may arrive late: nothing is sent under that id again.
+  // The deletion may arrive late, so this id is never used again.
   delivery.content = undefined;
   if (delivery.id) await inTime(deletePost(delivery.id));
   delivery.id = undefined;

@@ -14,7 +14,7 @@ import { keepUnsentPost, unsentPostOf } from './unsent';
 /** How many of the photos to send have arrived. */
 export type SendingProgress = { done: number; total: number };
 
-/** A post from its first letter until it is published. */
+/** The state of the composer, until the post is published. */
 export function useComposer(actor: ActiveActor) {
   const { t } = useTranslation('content');
   const author = actor.kind === 'PAGE' ? 'PAGE' : 'PROFILE';
@@ -33,7 +33,7 @@ export function useComposer(actor: ActiveActor) {
   });
   const photos = draft.usesProductPhotos ? (productPhotos.data ?? []) : draft.photos;
 
-  // What outlives the screen when its writer leaves in the middle.
+  // Kept in a ref, because a post that is being sent outlives this screen.
   const course = useRef<{ open: boolean; sending: boolean; delivery: Delivery }>({
     open: true,
     sending: false,

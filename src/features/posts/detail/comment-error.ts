@@ -1,6 +1,6 @@
 import { classifySupabaseError, errorText, humanizeValidationError } from '#/core/errors';
 
-/** Why a comment was refused: the app's own words, or else the reason that the backend gave. */
+/** Why a comment was refused: the app's own text, or else the backend's. */
 export function commentErrorText(error: unknown): string {
   const message = error instanceof Error ? error.message : '';
   const reason = humanizeValidationError(message);

@@ -7,8 +7,8 @@ export type CommentNode<C extends Comment = Comment> = C & {
 };
 
 /**
- * Puts answers below what they answer. Comments come oldest first, and stay so at every level; an
- * answer to a comment that is gone stands on its own.
+ * Puts replies below their comments. Comments come oldest first, and stay so at every level; a
+ * reply to a deleted comment moves to the top level.
  */
 export function buildCommentTree<C extends Comment>(comments: readonly C[]): CommentNode<C>[] {
   const nodes = new Map<string, CommentNode<C>>();
@@ -22,7 +22,7 @@ export function buildCommentTree<C extends Comment>(comments: readonly C[]): Com
   return top;
 }
 
-/** The comments to show, in their order: answers only below those that are unfolded. */
+/** The comments to show, in their order: replies only below those that are unfolded. */
 export function flattenVisibleTree<C extends Comment>(
   nodes: readonly CommentNode<C>[],
   expanded: ReadonlySet<string>,
@@ -33,7 +33,7 @@ export function flattenVisibleTree<C extends Comment>(
   ]);
 }
 
-/** The handle that an answer begins with, and the words after it. */
+/** The handle that a reply begins with, and the text after it. */
 export function splitMention(body: string): { mention?: string; text: string } {
   const [, mention, text] = /^@(\S+)\s([\s\S]*)$/.exec(body) ?? [];
   return mention && text !== undefined ? { mention, text } : { text: body };

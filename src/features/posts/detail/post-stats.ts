@@ -20,7 +20,7 @@ interface BasicStats {
   likers: StatsPerson[];
 }
 
-/** What a paid plan shows besides. */
+/** The additional figures of a paid plan. */
 interface AdvancedStats extends Omit<BasicStats, 'tier'> {
   tier: 'ADVANCED';
   shareCount: number;

@@ -23,7 +23,7 @@ export function useDiscussion(postId: string, actor: ActiveActor) {
   });
 
   const react = async ({ id, opinions: { myReaction } }: DiscussedComment, kind: Opinion) => {
-    // A reply that is under way does not include this reaction.
+    // A response that is under way does not include this reaction.
     await queryClient.cancelQueries(options);
     queryClient.setQueryData(options.queryKey, (shown) =>
       shown?.map((comment) =>

@@ -5,7 +5,7 @@ import { Button } from '#/ui/Button';
 import { spacing } from '#/ui/tokens';
 import { SignOutButton } from './SignOutButton';
 
-/** The ways on from the own profile. What is personal waits until the person acts as themselves. */
+/** The buttons of one's own profile. Personal ones are hidden while acting as a Page. */
 export function ProfileActions({ isPageActive }: { isPageActive: boolean }) {
   const { t } = useTranslation('pages');
   return (

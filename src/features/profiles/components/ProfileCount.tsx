@@ -5,7 +5,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget } from '#/ui/tokens';
 
-/** A number of a profile over its name; one that is not known yet is a dash, and never a nought. */
+/** A number of a profile with its name. Shows a dash until the number is known. */
 export function ProfileCount({
   value,
   icon,

@@ -40,7 +40,7 @@ export function ProfileFrame({
         <ScrollView
           contentContainerStyle={[
             styles.page,
-            // So that a floating button never covers the last post.
+            // Keeps the last post clear of the floating buttons.
             { paddingBottom: insets.bottom + spacing.xxl + minTouchTarget },
           ]}
           refreshControl={

@@ -12,7 +12,7 @@ import type { Profile, ProfileCounts } from '../own-profile';
 import { ProfileCount } from './ProfileCount';
 import { ProfileTop } from './ProfileTop';
 
-/** Who a person is, under their cover. */
+/** A person's cover, photo, name and counts. */
 export function ProfileHeader({ profile, counts }: { profile: Profile; counts?: ProfileCounts }) {
   const colors = useColors();
   const { t } = useTranslation('pages');
@@ -63,7 +63,7 @@ export function ProfileHeader({ profile, counts }: { profile: Profile; counts?: 
   );
 }
 
-/** While the person acts as a Page: back to acting as themselves. */
+/** Shown while acting as a Page: switches back to the person. */
 function SwitchBackButton() {
   const colors = useColors();
   const { t } = useTranslation('pages');

@@ -5,7 +5,7 @@ import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { useAction } from '#/ui/useAction';
 
-/** Signs out at once. Whoever signs in next begins at the feed, and not where the last person left. */
+/** Signs out at once, and opens the sign-in screen without a return path. */
 export function SignOutButton({ title, style }: { title?: string; style?: StyleProp<ViewStyle> }) {
   const { t } = useTranslation('feed');
   const signOut = useSessionStore((state) => state.signOut);

@@ -86,7 +86,7 @@ const PILL_ROOM = (minTouchTarget - PILL_HEIGHT) / 2;
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: spacing.xs },
-  // The finger gets more than the eye sees.
+  // The touch area is larger than what is drawn.
   target: {
     alignSelf: 'flex-start',
     paddingVertical: PILL_ROOM,

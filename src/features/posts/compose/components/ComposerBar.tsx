@@ -8,7 +8,7 @@ import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import type { Composer, SendingProgress } from '../use-composer';
 
-/** The way out, the way on, and how far the post is on that way. */
+/** Close and publish buttons, and the progress of the upload. */
 export function ComposerBar({ composer, onClose }: { composer: Composer; onClose: () => void }) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
@@ -50,7 +50,7 @@ export function ComposerBar({ composer, onClose }: { composer: Composer; onClose
   );
 }
 
-/** The post itself is the last step; each step shows half of itself while it lasts. */
+/** The width of the progress bar: half a step ahead of what is done. The post itself is the last step. */
 const widthOf = ({ done, total }: SendingProgress): `${number}%` =>
   `${((done + 0.5) / (total + 1)) * 100}%`;
 

@@ -41,7 +41,7 @@ export function CtaChoice({
   const refusal = () => {
     const reason = refused && lockOf(refused);
     if (!reason) return null;
-    // What was not read says nothing about the Page.
+    // Not known yet.
     if (standing.isPending) return null;
     if (!standing.data) return errorText(standing.error);
     return t(

@@ -6,7 +6,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, radius, spacing } from '#/ui/tokens';
 
-/** A choice that the Page does not have. Pressing it tells why. */
+/** An option that the Page may not use. Pressing it shows why. */
 export function LockedChip({ label, onPress }: { label: string; onPress: () => void }) {
   const colors = useColors();
   const { t } = useTranslation('content');

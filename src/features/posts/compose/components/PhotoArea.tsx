@@ -182,7 +182,7 @@ const styles = StyleSheet.create({
   // Up to the edge of the screen, so that a cut photo shows that there are more.
   toEdge: { marginHorizontal: -spacing.md },
   photo: { width: PHOTO_SIZE, height: PHOTO_SIZE, borderRadius: radius.md },
-  // The finger gets more than the eye sees.
+  // The touch area is larger than what is drawn.
   remove: {
     position: 'absolute',
     top: 0,

@@ -53,7 +53,7 @@ export function CommentComposer({
       const id = ids.idOf(actor, parentId, body);
       await addComment(actor, { id, postId, parentId, body });
       ids.arrived();
-      // Whoever went on typing keeps their words.
+      // Keeps what was typed while the comment was being sent.
       setText((now) => (now === text ? '' : now));
       onSent(id);
     },

@@ -26,12 +26,12 @@ export function CommentMenu({ visible, ...menu }: MenuProps & { visible: boolean
   );
 }
 
-// Comes and goes with the sheet, which always opens on its rows.
+// Mounted with the sheet, so that it always opens on its entries.
 function Menu({ comment, isOwn, onEdit, onDeleted, onClose }: MenuProps) {
   const { t } = useTranslation('interactions');
   const [confirming, setConfirming] = useState(false);
 
-  // The form takes the focus, which the closing sheet first gives back to whoever had it.
+  // The editor opens after the sheet has closed, which would otherwise take the focus back.
   const edits = useRef(false);
   const leave = useEffectEvent(() => {
     if (edits.current) onEdit();

@@ -57,7 +57,7 @@ export function CommentRow({
   const name = author?.name ?? t('postDetail.unknownAuthor');
   const isReply = comment.depth > 1;
   const avatarSize = isReply ? 28 : 36;
-  // The finger gets more than the eye sees.
+  // The touch area is larger than what is drawn.
   const room = (minTouchTarget - avatarSize) / 2;
   const { mention, text } = splitMention(comment.body);
   const accountId = comment.author_account_id;
@@ -184,7 +184,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
   avatar: { alignSelf: 'flex-start' },
   column: { flex: 1 },
-  // Above the text, into which the menu's target reaches.
+  // Above the text, which the menu's touch area overlaps.
   meta: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs, zIndex: 1 },
   name: { flexShrink: 1 },
   grow: { flex: 1 },

@@ -27,7 +27,7 @@ import { DetailCard } from './DetailCard';
 /** As many ids as a realtime filter takes. */
 const WATCHED_TARGETS = 100;
 
-/** A post and what is said about it, live. `onNews` brings the post's own numbers up to date. */
+/** A post and its comments, live. `onNews` is called when the post's numbers may have changed. */
 export function Discussion({
   post,
   actor,
