@@ -12,6 +12,8 @@ export interface Backend {
   serviceKey: string;
   /** Shared with the relay: see `settleCallerAddress`. */
   relaySecret: string;
+  /** Signs the links that end announcement e-mails. */
+  unsubscribeSecret: string;
   outbox: Outbox;
   /** The clock in milliseconds; tests move it. */
   now(): number;

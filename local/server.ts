@@ -132,6 +132,7 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
     anonKey: signToken({ role: 'anon', iss: 'local' }, jwtSecret),
     serviceKey: signToken({ role: 'service_role', iss: 'local' }, jwtSecret),
     relaySecret: randomBytes(32).toString('hex'),
+    unsubscribeSecret: randomBytes(32).toString('hex'),
     outbox: new Outbox(),
     now: () => Date.now() + shift,
     advance: (milliseconds) => {

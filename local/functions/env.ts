@@ -4,6 +4,7 @@ import { guardedWeb } from '../../supabase/functions/_shared/web.ts';
 import type { Backend } from '../backend.ts';
 import { hasRealAi, localAi } from './ai/stand-in.ts';
 import { localAggregator } from './payments/stand-in.ts';
+import { localPush } from './push.ts';
 import { demoWeb } from './scanner/web.ts';
 
 const resolve = async (host: string) =>
@@ -17,4 +18,6 @@ export const localEnv = (backend: Backend): Env => ({
   ai: localAi,
   web: hasRealAi ? guardedWeb({ resolve, fetch }) : demoWeb,
   aggregator: localAggregator(backend),
+  push: localPush(backend),
+  unsubscribeSecret: backend.unsubscribeSecret,
 });

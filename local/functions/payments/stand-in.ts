@@ -5,7 +5,7 @@ import {
   PayinRefused,
   type PayinRequest,
 } from '../../../supabase/functions/_shared/payments/aggregator.ts';
-import { SIGNATURE_HEADER, sign } from '../../../supabase/functions/_shared/payments/signature.ts';
+import { SIGNATURE_HEADER, sign } from '../../../supabase/functions/_shared/signature.ts';
 import type { Backend } from '../../backend.ts';
 
 const operator = (

@@ -1,11 +1,5 @@
 import type { Href } from 'expo-router';
 
-const SECURITY_ROUTES: Record<string, string> = {
-  EMAIL_REVERIFICATION_REQUIRED: '/email-reverify',
-  EMAIL_VERIFICATION_LOCKED: '/email-reverify',
-  DEVICE_REVERIFICATION_REQUIRED: '/device-reverify',
-} satisfies Record<string, Href>;
-
 export interface NotificationSubject {
   type: string;
   targetType: string | null;
@@ -14,7 +8,119 @@ export interface NotificationSubject {
   activePageId: string | null;
 }
 
-/** The screen that a notification is about; null when there is none. */
-export function resolveNotificationRoute({ type }: NotificationSubject): Href | null {
-  return (SECURITY_ROUTES[type] as Href) ?? null;
+// The compiler checks each address below, but gives up on reckoning with all of them at once. So what
+// is looked up has this wider type.
+type Address = string | { pathname: string; params: Record<string, string> };
+type Addresses = Partial<Record<string, Address>>;
+type Openers = Partial<Record<string, (id: string) => Address>>;
+type CheckedOpener = (id: string) => Href;
+
+/** By type alone, whatever the notification is about. */
+const BY_TYPE: Addresses = {
+  ACCOUNT_PHONE_CHANGED: '/(app)/(me)/settings/account',
+  ACCOUNT_EMAIL_CHANGED: '/(app)/(me)/settings/account',
+  ACCOUNT_PASSWORD_CHANGED: '/(app)/(me)/settings/account',
+  EMAIL_REVERIFICATION_REQUIRED: '/email-reverify',
+  EMAIL_VERIFICATION_LOCKED: '/email-reverify',
+  DEVICE_REVERIFICATION_REQUIRED: '/device-reverify',
+  SCAN_GIFTED: '/(app)/(scanner)/hub',
+  PROFILE_PREMIUM_ACTIVATED: '/(app)/(me)/premium-benefits',
+  IDENTITY_VERIFICATION_AUTHORIZED: '/(app)/(me)/verification',
+  IDENTITY_VERIFICATION_APPROVED: '/(app)/(me)/verification',
+  IDENTITY_VERIFICATION_REJECTED: '/(app)/(me)/verification',
+  IDENTITY_VERIFICATION_REVOKED: '/(app)/(me)/verification',
+} satisfies Record<string, Href>;
+
+/** What an event is about comes before what kind of event it is… */
+const BY_TARGET: Openers = {
+  post: (id) => ({ pathname: '/(app)/(feed)/post/[id]', params: { id } }),
+  page_shop: (id) => ({ pathname: '/(app)/(marketplace)/shop/[id]', params: { id } }),
+  account: (id) => ({ pathname: '/(app)/account/[id]', params: { id } }),
+  page: (id) => ({ pathname: '/(app)/page/[id]', params: { id } }),
+  conversation: (id) => ({ pathname: '/(app)/(messages)/[id]', params: { id } }),
+} satisfies Record<string, CheckedOpener>;
+
+const BY_TARGET_TYPE: Addresses = {
+  message_request: '/(app)/(messages)/requests',
+  page_invite: '/(app)/(me)/page-invites',
+} satisfies Record<string, Href>;
+
+/** … but for these targets, which come after a shop's own events. */
+const BY_LATER_TARGET: Openers = {
+  product: (id) => ({ pathname: '/(app)/produit/[id]', params: { id } }),
+  page_reviews: (id) => ({ pathname: '/(app)/page/[id]/reviews', params: { id } }),
+} satisfies Record<string, CheckedOpener>;
+
+const BY_LATER_TYPE: Addresses = {
+  SANCTION_LIFTED: '/(app)/(me)/sanctions',
+  SYSTEM_PUSH_DOWN: '/(admin)/platform/push-health',
+  SYSTEM_PUSH_RECOVERED: '/(admin)/platform/push-health',
+  SYSTEM_NETWORK_DEGRADED: '/(admin)/platform/network-health',
+  SYSTEM_NETWORK_RECOVERED: '/(admin)/platform/network-health',
+  AUTOMATION_PAUSED: '/(admin)/notifications/broadcast',
+} satisfies Record<string, Href>;
+
+/** Types whose target id means something of their own. */
+const BY_TYPE_AND_ID: Openers = {
+  WARNING: (id) => ({ pathname: '/(app)/(modals)/moderation/warning/[id]', params: { id } }),
+  CONTENT_REMOVED: (id) => ({
+    pathname: '/(app)/(modals)/moderation/removal/[id]',
+    params: { id },
+  }),
+  SUPPORT_TICKET_NEW: (id) => ({ pathname: '/(admin)/support/[id]', params: { id } }),
+  SUPPORT_TICKET_RECEIVED: (id) => ({ pathname: '/(app)/(support)/ticket/[id]', params: { id } }),
+  IDENTITY_VERIFICATION_REQUESTED: (id) => ({
+    pathname: '/(admin)/verification/request/[id]',
+    params: { id },
+  }),
+  IDENTITY_VERIFICATION_EVIDENCE_SUBMITTED: (id) => ({
+    pathname: '/(admin)/verification/request/[id]',
+    params: { id },
+  }),
+} satisfies Record<string, CheckedOpener>;
+
+/** What a Page is told of its own affairs, where whoever reads it acts as that Page. */
+function pageRoute(type: string, targetId: string | undefined, id: string): Address | undefined {
+  if (type === 'PRODUCT_INTEREST') {
+    return { pathname: '/(app)/page/[id]/reservations', params: { id } } satisfies Href;
+  }
+  if (type === 'ORDER_RECEIVED' && targetId) {
+    const params = { id, orderId: targetId };
+    return { pathname: '/(app)/page/[id]/order/[orderId]', params } satisfies Href;
+  }
 }
+
+const openBroadcast = (id: string): Address =>
+  ({ pathname: '/(app)/(notifications)/admin/[id]', params: { id } }) satisfies Href;
+
+function findAddress(subject: NotificationSubject): Address | undefined {
+  const { type } = subject;
+  const target = subject.targetType ?? '';
+  const id = subject.targetId || undefined;
+  const pageId = (subject.isPageIdentity && subject.activePageId) || undefined;
+
+  if (type === 'SECURITY_PROBE_DETECTED' && id) {
+    return { pathname: '/(admin)/accounts/[id]', params: { id } } satisfies Href;
+  }
+  if (type === 'PAGE_PREMIUM_ACTIVATED' && pageId) {
+    const params = { id: pageId };
+    return { pathname: '/(app)/page/[id]/premium-benefits', params } satisfies Href;
+  }
+  if (BY_TYPE[type] === '/(app)/(me)/verification' && pageId) {
+    return { pathname: '/(app)/page/[id]/verification', params: { id: pageId } } satisfies Href;
+  }
+  return (
+    BY_TYPE[type] ??
+    (id && BY_TARGET[target]?.(id)) ??
+    BY_TARGET_TYPE[target] ??
+    (pageId && pageRoute(type, id, pageId)) ??
+    (id && BY_LATER_TARGET[target]?.(id)) ??
+    BY_LATER_TYPE[type] ??
+    (id && target === 'admin_broadcast' ? openBroadcast(id) : undefined) ??
+    (id && BY_TYPE_AND_ID[type]?.(id))
+  );
+}
+
+/** The screen that a notification is about, or none. The first rule that fits decides. */
+export const resolveNotificationRoute = (subject: NotificationSubject) =>
+  (findAddress(subject) ?? null) as Href | null;

@@ -1,5 +1,6 @@
 import type { Providers } from './ai/model.ts';
 import type { Aggregator } from './payments/aggregator.ts';
+import type { PushService } from './push/service.ts';
 import type { Web } from './web.ts';
 
 /** All that a function works with beyond its request; whoever runs the function provides it. */
@@ -13,6 +14,9 @@ export interface Env {
   web: Web;
   /** Takes Mobile Money payments, where one is set up. */
   aggregator?: Aggregator;
+  push?: PushService;
+  /** Signs the links that end announcement e-mails. */
+  unsubscribeSecret?: string;
 }
 
 export type Handler = (request: Request, env: Env) => Promise<Response>;

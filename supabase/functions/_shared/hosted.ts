@@ -1,6 +1,7 @@
 import { providersOf } from './ai/providers.ts';
 import type { Env, Handler } from './env.ts';
 import { saspay } from './payments/saspay.ts';
+import { expoPush } from './push/expo.ts';
 import { guardedWeb } from './web.ts';
 
 declare const Deno: {
@@ -32,6 +33,8 @@ export function serve(handler: Handler): void {
     ai: providersOf((name) => Deno.env.get(name)),
     web: guardedWeb({ resolve, fetch }),
     aggregator: saspay((name) => Deno.env.get(name)),
+    push: expoPush((name) => Deno.env.get(name)),
+    unsubscribeSecret: Deno.env.get('UNSUBSCRIBE_SECRET'),
   };
   Deno.serve((request) => handler(request, env));
 }

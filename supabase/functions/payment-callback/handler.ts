@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { endpoint } from '../_shared/endpoint.ts';
 import type { Handler } from '../_shared/env.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
-import { isSigned, SIGNATURE_HEADER } from '../_shared/payments/signature.ts';
+import { isSigned, SIGNATURE_HEADER } from '../_shared/signature.ts';
 
 const OUTCOME = z.object({
   reference: z.uuid(),

@@ -1,0 +1,25 @@
+import { z } from 'zod';
+import { endpoint } from '../_shared/endpoint.ts';
+import { unwrap } from '../_shared/errors.ts';
+import { messageOf, type QueuedPush } from './message.ts';
+
+/** Empties the queue of pushes. The database hands it out to the scheduler alone. */
+export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
+  const { push: service } = env;
+  if (!service) throw new Error('no push service');
+  let sent = 0;
+  for (;;) {
+    const pushes: QueuedPush[] = unwrap(await caller.rpc('take_pushes'));
+    if (pushes.length === 0) return { sent };
+    const outcomes = await service.send(pushes.map((push) => messageOf(push, service.brandName)));
+    const withOutcome = (outcome: string) => pushes.filter((_, i) => outcomes[i] === outcome);
+    const done = withOutcome('sent');
+    unwrap(
+      await caller.rpc('settle_pushes', {
+        p_sent: done.map(({ id }) => id),
+        p_gone: withOutcome('gone').map(({ push_token }) => push_token),
+      }),
+    );
+    sent += done.length;
+  }
+});
