@@ -42,6 +42,7 @@ const config: ExpoConfig = {
     'expo-localization',
     // Photos only: without this the phone would ask for the microphone, too.
     ['expo-image-picker', { microphonePermission: false }],
+    ['expo-camera', { microphonePermission: false, recordAudioAndroid: false }],
     ['expo-notifications', { icon: './assets/images/brand/notification.png', color: '#C8447A' }],
     [
       'expo-splash-screen',

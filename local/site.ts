@@ -53,7 +53,7 @@ export function webSite(): Service {
     // A missing picture or script is missing; any other address belongs to the app's router.
     if (!isFile && TYPES[extname(path)]) return new Response('Not found', { status: 404 });
     let caching = 'no-cache';
-    if (isFile && /\/(_expo\/static|assets)\//.test(path)) {
+    if (isFile && /\/(_expo\/static|assets)\/|\.wasm$/.test(path)) {
       caching = 'public, max-age=31536000, immutable';
     } else if (path === '/favicon.ico') {
       // Browsers ask for it at every change of address.

@@ -1,5 +1,5 @@
-// Makes what the source imports but the repository doesn't hold: the icons in use, and the types of
-// the database and the addresses. Takes no time when both are up to date.
+// Makes what the repository doesn't hold: the icons in use, the browser's barcode reader, the types of
+// the database and the addresses. Takes no time when all is up to date.
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync } from 'node:fs';
@@ -30,3 +30,4 @@ installPackages();
 makeDatabaseTypes();
 await import('./route-types.mjs');
 await import('./icons.mjs');
+await import('./barcode-reader.mjs');

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Scanner" en="Scanner" />;
-}
+export { ScannerHubScreen as default } from '#/features/scanner/history/ScannerHubScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Historique des scans" en="Scan history" />;
-}
+export { ScanHistoryScreen as default } from '#/features/scanner/history/ScanHistoryScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Résultat du scan" en="Scan result" />;
-}
+export { AuthenticityResultScreen as default } from '#/features/scanner/authenticity/AuthenticityResultScreens';

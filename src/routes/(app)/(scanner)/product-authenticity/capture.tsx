@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Authenticité du produit" en="Product authenticity" />;
-}
+export { AuthenticityCaptureScreen as default } from '#/features/scanner/authenticity/AuthenticityCaptureScreen';

@@ -1,1 +1,1 @@
-export { SharedProductScanScreen as default } from '#/features/scanner/SharedScanScreens';
+export { SharedAuthenticityScreen as default } from '#/features/scanner/authenticity/AuthenticityResultScreens';

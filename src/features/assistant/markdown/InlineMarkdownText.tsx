@@ -1,0 +1,60 @@
+import { Txt, type TxtProps } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { radius } from '#/ui/tokens';
+import { parseInline } from './inline';
+
+/** A paragraph that AI wrote, with its bold, italic and code pieces. */
+export function InlineMarkdownText({
+  text,
+  prefix,
+  selectable = true,
+  ...look
+}: Omit<TxtProps, 'children'> & {
+  text: string;
+  /** Shown first and in bold, with whatever separates it from the text. */
+  prefix?: string;
+}) {
+  return (
+    <Txt selectable={selectable} {...look}>
+      {prefix && (
+        <Txt size={look.size} weight="bold">
+          {prefix}
+        </Txt>
+      )}
+      <InlineSpans text={text} size={look.size} />
+    </Txt>
+  );
+}
+
+/** The pieces alone, to stand inside a text. */
+export function InlineSpans({ text, size }: { text: string; size?: TxtProps['size'] }) {
+  const colors = useColors();
+  return parseInline(text).map(({ kind, text }, index) => {
+    if (kind === 'text') return text;
+    if (kind === 'bold') {
+      return (
+        <Txt key={index} size={size} weight="bold">
+          {text}
+        </Txt>
+      );
+    }
+    if (kind === 'italic') {
+      return (
+        <Txt key={index} size={size} style={{ fontStyle: 'italic' }}>
+          {text}
+        </Txt>
+      );
+    }
+    return (
+      <Txt
+        key={index}
+        size="sm"
+        weight="semibold"
+        color="primary"
+        style={{ backgroundColor: colors.primaryTint, borderRadius: radius.sm }}
+      >
+        {` ${text} `}
+      </Txt>
+    );
+  });
+}

@@ -1,0 +1,56 @@
+import { useQuery } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ProductCard } from '#/features/catalog/components/ProductCard';
+import { Button } from '#/ui/Button';
+import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { SectionCard } from '../result/SectionCard';
+import { scanSuggestionsQuery } from './authenticity-scans';
+
+/** Where a product that seems genuine is sold; without any shop, the way to the search. */
+export function ShopSuggestions({ scanId }: { scanId: string }) {
+  const { t } = useTranslation('scanner');
+  const { railProps, arrows } = useHorizontalRail();
+  const { data: products, isPending } = useQuery(scanSuggestionsQuery(scanId));
+  if (isPending) return null;
+  if (!products?.length) return <SearchCard />;
+  return (
+    <SectionCard icon="storefront-outline" title={t('authenticity.shopSuggestions.title')}>
+      <View>
+        <ScrollView {...railProps} contentContainerStyle={styles.rail}>
+          {products.map((product) => (
+            <ProductCard
+              key={product.id}
+              item={product}
+              width={140}
+              onPress={() =>
+                router.push({ pathname: '/(app)/produit/[id]', params: { id: product.id } })
+              }
+            />
+          ))}
+        </ScrollView>
+        <RailArrowOverlay {...arrows} />
+      </View>
+    </SectionCard>
+  );
+}
+
+export function SearchCard() {
+  const { t } = useTranslation('scanner');
+  return (
+    <SectionCard>
+      <Txt size="sm">{t('authenticity.shopSuggestions.noResults')}</Txt>
+      <Button
+        kind="secondary"
+        icon="search-outline"
+        title={t('authenticity.shopSuggestions.searchButton')}
+        onPress={() => router.push('/(app)/(discover)/discover')}
+      />
+    </SectionCard>
+  );
+}
+
+const styles = StyleSheet.create({ rail: { gap: spacing.sm } });

@@ -1,0 +1,35 @@
+export type ScannedCode =
+  { kind: 'GTIN' | 'QR_URL'; value: string } | { kind: 'UNRECOGNIZED'; value?: undefined };
+
+export const normalizeGtinInput = (text: string): string => text.replace(/[\s-]/g, '');
+
+/** Only the shape: whether the check digit is right is for the analysis to say. */
+export const isValidGtinFormat = (text: string): boolean => /^(\d{8}|\d{12,14})$/.test(text);
+
+export function classifyScannedCode(text: string): ScannedCode {
+  const digits = normalizeGtinInput(text);
+  if (isValidGtinFormat(digits)) return { kind: 'GTIN', value: digits };
+  return /^https?:\/\//i.test(text) ? { kind: 'QR_URL', value: text } : { kind: 'UNRECOGNIZED' };
+}
+
+/** A code of the product, and the photo on which it was found; read by the camera, it has none. */
+export interface ProductCode {
+  value: string;
+  photo?: string;
+}
+
+export type ProductCodes = Partial<Record<'GTIN' | 'QR_URL', ProductCode>>;
+
+/** Codes found on a photo only fill what is still unknown. */
+export function addFoundCodes(codes: ProductCodes, texts: string[], photo: string): ProductCodes {
+  const found = { ...codes };
+  for (const text of texts) {
+    const { kind, value } = classifyScannedCode(text);
+    if (kind !== 'UNRECOGNIZED') found[kind] ??= { value, photo };
+  }
+  return found;
+}
+
+/** The codes that were found on a photo go with it. */
+export const withoutPhoto = (codes: ProductCodes, photo: string): ProductCodes =>
+  Object.fromEntries(Object.entries(codes).filter(([, code]) => code.photo !== photo));

@@ -1,0 +1,74 @@
+import { useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { FlatList, StyleSheet } from 'react-native';
+import type { ActiveActor } from '#/core/actor';
+import { ForActor } from '#/core/ForActor';
+import { ChipRow } from '#/ui/ChipRow';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { spacing } from '#/ui/tokens';
+import type { ScanAction } from '../requests';
+import { DeleteScanSheet } from './DeleteScanSheet';
+import { ScanRow, scanKey, useScanPictures } from './ScanRow';
+import { type PastScan, scanHistoryQuery } from './scan-history';
+
+type Filter = 'ALL' | ScanAction;
+
+/** Every scan of whoever acts. */
+export function ScanHistoryScreen() {
+  const { t } = useTranslation('scanner');
+  return (
+    <Screen
+      title={t('history.title')}
+      onBack={() => goBackOr('/(app)/(scanner)/hub')}
+      scrollable={false}
+    >
+      <ForActor>{(actor) => <History actor={actor} />}</ForActor>
+    </Screen>
+  );
+}
+
+function History({ actor }: { actor: ActiveActor }) {
+  const { t } = useTranslation('scanner');
+  const query = useQuery({ ...scanHistoryQuery(actor), subscribed: useIsFocused() });
+  const pictures = useScanPictures(query.data ?? []);
+  const [filter, setFilter] = useState<Filter>('ALL');
+  const [leaving, setLeaving] = useState<PastScan | null>(null);
+  return (
+    <>
+      <ChipRow<Filter>
+        choices={[
+          { key: 'ALL', label: t('history.filterAll') },
+          { key: 'PRODUCT_AUTHENTICITY', label: t('history.filterAuthenticity') },
+          { key: 'SKIN_ANALYSIS', label: t('history.filterSkin') },
+        ]}
+        active={filter}
+        onChange={setFilter}
+      />
+      <Loaded query={query}>
+        {(scans) => (
+          <FlatList
+            data={scans.filter(({ action }) => filter === 'ALL' || filter === action)}
+            keyExtractor={scanKey}
+            renderItem={({ item }) => (
+              <ScanRow
+                scan={item}
+                picture={pictures[item.storage_path]}
+                onDelete={() => setLeaving(item)}
+              />
+            )}
+            ListEmptyComponent={<EmptyState icon="scan-outline" title={t('history.empty')} />}
+            contentContainerStyle={styles.list}
+          />
+        )}
+      </Loaded>
+      <DeleteScanSheet scan={leaving} onClose={() => setLeaving(null)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ list: { padding: spacing.md, flexGrow: 1 } });

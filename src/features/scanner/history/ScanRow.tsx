@@ -1,0 +1,100 @@
+import { useQuery } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { CachedImage } from '#/ui/CachedImage';
+import { Icon } from '#/ui/Icon';
+import { IconButton } from '#/ui/IconButton';
+import { resolveSignedImageUrl } from '#/ui/media/stored-media';
+import { Tap } from '#/ui/Tap';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, radius, spacing } from '#/ui/tokens';
+import { type PastScan, scanPhotosQuery } from './scan-history';
+
+const RESULT_ROUTE = {
+  PRODUCT_AUTHENTICITY: '/(app)/(scanner)/product-authenticity/[id]',
+  SKIN_ANALYSIS: '/(app)/(scanner)/skin-analysis/[id]',
+} as const;
+
+export const scanKey = ({ action, id }: PastScan) => `${action}-${id}`;
+
+/** The addresses of the scans' pictures, read together; one that has none shows a blank. */
+export function useScanPictures(scans: readonly PastScan[]): Record<string, string | null> {
+  const paths = scans.map(({ storage_path }) => storage_path);
+  return useQuery({ ...scanPhotosQuery(paths), enabled: paths.length > 0 }).data ?? {};
+}
+
+/** A past scan, which opens its result. */
+export function ScanRow({
+  scan,
+  picture,
+  compact,
+  onDelete,
+}: {
+  scan: PastScan;
+  picture?: string | null;
+  /** For a few rows among other things. */
+  compact?: boolean;
+  onDelete: () => void;
+}) {
+  const colors = useColors();
+  const { t } = useTranslation(['scanner', 'common']);
+  const zone = t(scan.zone === 'FACE' ? 'history.zoneFace' : 'history.zoneBody');
+  const title =
+    scan.action === 'SKIN_ANALYSIS'
+      ? t('history.itemSkin', { zone })
+      : t('history.itemAuthenticity');
+  const size = compact ? 48 : 64;
+  return (
+    <View style={styles.row}>
+      <Tap
+        aria-label={title}
+        onPress={() =>
+          router.push({ pathname: RESULT_ROUTE[scan.action], params: { id: scan.id } })
+        }
+        style={styles.main}
+      >
+        <CachedImage
+          source={{ uri: resolveSignedImageUrl(picture) }}
+          style={[styles.picture, { width: size, height: size, backgroundColor: colors.border }]}
+        />
+        <View style={styles.words}>
+          <Txt
+            size={compact ? 'sm' : 'md'}
+            weight="semibold"
+            numberOfLines={compact ? 1 : undefined}
+          >
+            {title}
+          </Txt>
+          <Txt size="sm" color="textSecondary">
+            {new Date(scan.created_at).toLocaleDateString()}
+          </Txt>
+        </View>
+        {!compact && (
+          <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
+        )}
+      </Tap>
+      <IconButton
+        icon="trash-outline"
+        size={iconSize.md}
+        color="danger"
+        label={t('common:delete')}
+        onPress={onDelete}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  main: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: spacing.sm,
+  },
+  picture: { borderRadius: radius.md },
+  words: { flex: 1, gap: 2 },
+});

@@ -1,0 +1,26 @@
+import { type BarcodeType, CameraView, scanFromURLAsync, useCameraPermissions } from 'expo-camera';
+import type { BarcodeCameraProps, CameraAccess } from './barcode-types';
+
+const TYPES: BarcodeType[] = ['ean13', 'ean8', 'upc_a', 'upc_e', 'qr'];
+
+/** The texts of the product barcodes and QR codes in a picture. */
+export async function readBarcodes(uri: string): Promise<string[]> {
+  return (await scanFromURLAsync(uri, TYPES)).map(({ data }) => data);
+}
+
+export function useCameraAccess(): CameraAccess {
+  const [permission, request] = useCameraPermissions();
+  return { granted: permission?.granted, ask: () => void request() };
+}
+
+/** Shows what the camera on the back sees, and reads the codes in it. */
+export function BarcodeCamera({ onRead, style }: BarcodeCameraProps) {
+  return (
+    <CameraView
+      facing="back"
+      barcodeScannerSettings={{ barcodeTypes: TYPES }}
+      onBarcodeScanned={({ data }) => onRead(data)}
+      style={style}
+    />
+  );
+}
