@@ -10,11 +10,14 @@ import { minTouchTarget, radius, spacing } from './tokens';
 export function ToggleRow({
   title,
   subtitle,
+  label = title,
   value,
   onChange,
   disabled,
 }: {
   title: string;
+  /** For screen readers, where the title says too little. */
+  label?: string;
   subtitle?: string;
   value: boolean;
   onChange: (value: boolean) => void;
@@ -24,7 +27,7 @@ export function ToggleRow({
   return (
     <Tap
       role="switch"
-      aria-label={title}
+      aria-label={label}
       aria-checked={value}
       accessibilityHint={subtitle}
       aria-describedby={subtitle && subtitleId}

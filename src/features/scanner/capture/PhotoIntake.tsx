@@ -66,6 +66,7 @@ export function PhotoIntake({
       <PhotoPickerStatus {...picker} />
       <View style={styles.buttons}>
         <Button
+          compact
           kind="secondary"
           icon="camera-outline"
           title={t('capture.takePhoto')}
@@ -74,6 +75,7 @@ export function PhotoIntake({
           style={styles.button}
         />
         <Button
+          compact
           kind="secondary"
           icon="images-outline"
           title={t('capture.importPhoto')}
@@ -168,5 +170,5 @@ const styles = StyleSheet.create({
   },
   examples: { alignSelf: 'center' },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  button: { flexGrow: 1, flexBasis: '45%', paddingHorizontal: spacing.sm },
+  button: { flexGrow: 1, alignSelf: 'stretch', paddingHorizontal: spacing.sm },
 });

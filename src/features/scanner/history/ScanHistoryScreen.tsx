@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
 import { ChipRow } from '#/ui/ChipRow';
@@ -40,15 +40,18 @@ function History({ actor }: { actor: ActiveActor }) {
   const [leaving, setLeaving] = useState<PastScan | null>(null);
   return (
     <>
-      <ChipRow<Filter>
-        choices={[
-          { key: 'ALL', label: t('history.filterAll') },
-          { key: 'PRODUCT_AUTHENTICITY', label: t('history.filterAuthenticity') },
-          { key: 'SKIN_ANALYSIS', label: t('history.filterSkin') },
-        ]}
-        active={filter}
-        onChange={setFilter}
-      />
+      <View style={styles.filters}>
+        <ChipRow<Filter>
+          inset={spacing.md}
+          choices={[
+            { key: 'ALL', label: t('history.filterAll') },
+            { key: 'PRODUCT_AUTHENTICITY', label: t('history.filterAuthenticity') },
+            { key: 'SKIN_ANALYSIS', label: t('history.filterSkin') },
+          ]}
+          active={filter}
+          onChange={setFilter}
+        />
+      </View>
       <Loaded query={query}>
         {(scans) => (
           <FlatList
@@ -71,4 +74,7 @@ function History({ actor }: { actor: ActiveActor }) {
   );
 }
 
-const styles = StyleSheet.create({ list: { padding: spacing.md, flexGrow: 1 } });
+const styles = StyleSheet.create({
+  filters: { paddingHorizontal: spacing.md, paddingTop: spacing.sm },
+  list: { padding: spacing.md, flexGrow: 1 },
+});

@@ -56,6 +56,7 @@ export function ShareCode({ scan, share }: { scan: SharedScan; share: Share }) {
         <>
           <ShareSwitch
             title={t('share.activeLabel')}
+            label={t('share.switchLabel')}
             hint={(active) => t(active ? 'share.activeHint' : 'share.pausedNotice')}
             value={share.is_enabled}
             save={(enabled) => enableScanShare(scan, share.id, enabled)}
@@ -108,11 +109,13 @@ function CopyButton({ text }: { text: string }) {
 /** Shows the change at once, and takes back nothing but itself when it fails. */
 function ShareSwitch({
   title,
+  label,
   hint,
   value,
   save,
 }: {
   title: string;
+  label?: string;
   hint: (value: boolean) => string;
   value: boolean;
   save: (value: boolean) => Promise<void>;
@@ -124,6 +127,7 @@ function ShareSwitch({
     <>
       <ToggleRow
         title={title}
+        label={label}
         subtitle={hint(shown)}
         value={shown}
         onChange={(next) => {
