@@ -1,0 +1,140 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { encode as encodeJpeg } from 'jpeg-js';
+import type { Page } from 'playwright-core';
+import { encode as encodeQr } from 'uqr';
+import { expect, test } from 'vitest';
+import { runTimedWork } from '../../local/timers.ts';
+import { makePage, makePerson, type Person } from '../person.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
+
+const place = openPlace(async (backend) => {
+  backend.settings.paymentSeconds = 1;
+  // Brings the operators.
+  await runTimedWork(backend);
+  await backend.db.query(
+    `update scanner_credit_costs set cost = 3 where action = 'PRODUCT_AUTHENTICITY' and quality = 'GO'`,
+  );
+});
+
+const seen = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true }).first().waitFor();
+
+const photoOf = (name: string) => ({
+  name: `${name}.jpg`,
+  mimeType: 'image/jpeg',
+  buffer: readFileSync(join(import.meta.dirname, `../../supabase/seed/media/${name}.jpg`)),
+});
+
+/** A photo of nothing but a QR code. */
+function photoOfCode(text: string) {
+  const { data: dots, size } = encodeQr(text, { border: 4 });
+  const width = size * 10;
+  const data = Buffer.alloc(width * width * 4, 255);
+  for (let i = 0; i < width * width; i++) {
+    const isDark = dots[Math.floor(i / width / 10)]![Math.floor((i % width) / 10)];
+    data.fill(isDark ? 0 : 255, i * 4, i * 4 + 3);
+  }
+  const { data: buffer } = encodeJpeg({ data, width, height: width }, 90);
+  return { name: 'code.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(buffer) };
+}
+
+async function addPhotos(page: Page, photos: ReturnType<typeof photoOf>[]) {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Importer une photo').click();
+  await (await chooser).setFiles(photos);
+}
+
+const setBalance = ({ id }: Person, balance: number) =>
+  place.backend.db.query('update scanner_credit_wallets set balance = $2 where account_id = $1', [
+    id,
+    balance,
+  ]);
+
+async function balanceOf({ id }: Person) {
+  const { rows } = await place.backend.db.query<{ balance: number }>(
+    'select balance from scanner_credit_wallets where account_id = $1',
+    [id],
+  );
+  return rows[0]?.balance;
+}
+
+test('a product is checked from its photos, and its result shared with a shop', async () => {
+  const person = await makePerson(place.backend);
+  await setBalance(person, 5);
+  const page = await place.open(person, '/hub');
+  await button(page, 'Vérifier un produit').click();
+
+  await addPhotos(page, [photoOf('serum'), photoOfCode('https://ndolobeaute.example/p/1')]);
+  await seen(page, '2/6 photos');
+  await seen(page, 'Code scanné : https://ndolobeaute.example/p/1');
+  await seen(page, 'Choisis un type de marque avant de continuer');
+  await page.getByRole('radio', { name: 'Marque artisanale ou locale' }).click();
+  await seen(page, /aucun registre officiel/);
+  await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
+  await seen(page, /Coût : 3 crédits · Solde : 5/);
+  expect(await faultyControls(page)).toEqual([]);
+  await button(page, 'Vérifier').click();
+  await button(page, 'Oui, mes photos sont bonnes').click();
+
+  await seen(page, 'Aucune anomalie majeure relevée');
+  await page.reload();
+  await seen(page, "Confiance de l'analyse : 88 %");
+  await seen(page, 'Le QR code mène à une adresse sûre.');
+  await button(page, 'Voir la photo en grand').waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+  expect(await balanceOf(person)).toBe(2);
+
+  await page.getByRole('switch', { name: 'Inclure mes photos' }).click();
+  await button(page, 'Créer un code').click();
+  const code = await page.getByText(/^[A-Z2-9]{5}-[A-Z2-9]{5}$/).textContent();
+
+  const seller = await makePerson(place.backend);
+  const shop = await makePage(place.backend, seller, { name: 'Chez Awa' });
+  const other = await place.open(seller, `/page/${shop}/manage/pro-space`);
+  await button(other, 'Devenir Chez Awa').click();
+  await other.getByRole('textbox', { name: 'Code de partage' }).fill(code!);
+  await button(other, 'Voir le résultat').click();
+  await seen(other, 'Résultat confié par la personne');
+  await seen(other, 'Aucune anomalie majeure relevée');
+  await button(other, 'Voir la photo en grand').waitFor();
+  expect(await button(other, 'Supprimer').count()).toBe(0);
+
+  await page.reload();
+  await seen(page, 'Chez Awa');
+  await page.getByRole('switch', { name: 'Activer ou suspendre le partage' }).click();
+  await seen(page, 'Partage en pause : personne ne peut voir ce résultat avec ce code.');
+
+  await page.goto('/hub');
+  await button(page, 'Vérification produit').waitFor();
+  await button(page, 'Supprimer').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer' }).click();
+  await button(page, 'Vérification produit').waitFor({ state: 'detached' });
+});
+
+test('without enough credits a single scan is paid, and begins by itself', async () => {
+  const person = await makePerson(place.backend);
+  await setBalance(person, 1);
+  const page = await place.open(person, '/product-authenticity/capture');
+  await seen(page, 'Ton solde (1 crédit)');
+  const pay = button(page, 'Payer ce scan · 300 FCFA');
+  expect(await pay.isDisabled()).toBe(true);
+  await button(page, 'Voir les abonnements').waitFor();
+
+  await addPhotos(page, [photoOf('lait')]);
+  await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
+  await pay.click();
+  await button(page, 'Oui, mes photos sont bonnes').click();
+  await page.getByRole('textbox', { name: 'Numéro Mobile Money' }).fill('06 612 34 56');
+  await page.getByRole('radio', { name: 'Fleuve Money' }).click();
+  await button(page, 'Envoyer la demande').click();
+
+  await seen(page, 'Contrefaçon probable');
+  await seen(page, 'Signaux d’alerte');
+  expect(await balanceOf(person)).toBe(1);
+  const { rows } = await place.backend.db.query(
+    'select status from scanner_scan_passes where account_id = $1',
+    [person.id],
+  );
+  expect(rows).toEqual([{ status: 'CONSUMED' }]);
+});
