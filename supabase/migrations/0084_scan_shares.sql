@@ -34,6 +34,20 @@ create index scanner_share_views_of on scanner_share_views (share_id, viewed_at 
 create index scanner_share_views_by on scanner_share_views (page_id, viewed_at desc);
 alter table scanner_share_views enable row level security;
 
+create function private.is_open(share scanner_share_codes) returns boolean
+language sql stable as $$
+  select share.is_enabled and share.revoked_at is null and share.expires_at > now()
+$$;
+
+-- Has this Page opened the result, and is it still shared?
+create function private.may_see_share(share_id uuid, page uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.scanner_share_codes s
+    where s.id = share_id and private.is_open(s)
+      and exists (select from public.scanner_share_views v where v.share_id = s.id and v.page_id = page))
+$$;
+
 create table private.share_code_tries (
   account_id uuid not null references accounts on delete cascade,
   tried_at timestamptz not null default now()
@@ -175,7 +189,7 @@ begin
   end if;
   insert into private.share_code_tries (account_id) values (auth.uid());
   select * into share from public.scanner_share_codes s
-  where s.code = upper(replace(p_code, '-', '')) and s.is_enabled and s.revoked_at is null and s.expires_at > now();
+  where s.code = upper(replace(p_code, '-', '')) and private.is_open(s);
   status := case when share.id is null then 'UNAVAILABLE' else 'OK' end;
 end $$;
 
@@ -226,7 +240,7 @@ returns table (share_id uuid, code text, scan_kind text, last_viewed_at timestam
 language sql stable security definer set search_path = '' as $$
   select s.id, case when s.revoked_at is null then s.code end,
     case when s.skin_analysis_id is null then 'PRODUCT_AUTHENTICITY' else 'SKIN_ANALYSIS' end,
-    max(v.viewed_at), s.is_enabled and s.revoked_at is null and s.expires_at > now(), count(*) over ()
+    max(v.viewed_at), private.is_open(s), count(*) over ()
   from public.scanner_share_views v join public.scanner_share_codes s on s.id = v.share_id
   where v.page_id = p_page_id and private.is_member(p_page_id)
   group by s.id order by max(v.viewed_at) desc, s.id limit least(p_limit, 100) offset p_offset

@@ -7,11 +7,13 @@ import {
 import { providersOf } from '../../../supabase/functions/_shared/ai/providers.ts';
 import { CATALOG_ANSWERS } from '../catalog/answers.ts';
 import { SCANNER_ANSWERS } from '../scanner/answers.ts';
+import { SKIN_ANSWERS } from '../skin/answers.ts';
 
 /** Answers by the name of the schema asked for. Each is deterministic. */
 const ANSWERS: Record<string, (question: AiQuestion) => unknown> = {
   ...CATALOG_ANSWERS,
   ...SCANNER_ANSWERS,
+  ...SKIN_ANSWERS,
 };
 
 const USAGE = { promptTokens: 1000, cachedTokens: 0, completionTokens: 200, webSearches: 0 };

@@ -36,3 +36,7 @@ export interface SkinLookupReply {
   ok: true;
   analysisId: string;
 }
+
+/** The name under which a photo is given to AI, so that it can be spoken of. */
+export const scannerPhotoLabel = (index: number, count: number | string) =>
+  `PHOTO ${index + 1} / ${count}`;

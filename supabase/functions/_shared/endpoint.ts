@@ -53,9 +53,9 @@ export function endpoint<Input>(
       return reply({ ok: true, ...result });
     } catch (error) {
       if (error instanceof Refusal) {
-        const { message, status } = error;
+        const { message, status, details } = error;
         const code = message.match(/^ERR-[A-Z]+-\d+/)?.[0];
-        return reply({ ok: false, error: { code, message } }, status);
+        return reply({ ...details, ok: false, error: { code, message } }, status);
       }
       console.error(error);
       return reply({ ok: false, error: { message: 'Internal error' } }, 500);

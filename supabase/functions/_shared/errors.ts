@@ -3,6 +3,8 @@ export class Refusal extends Error {
   constructor(
     message: string,
     readonly status = 400,
+    /** What else the app has to know. */
+    readonly details: object = {},
   ) {
     super(message);
   }

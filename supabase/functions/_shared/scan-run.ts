@@ -1,4 +1,8 @@
-import type { ScanAction, ScanRequest } from '../../../src/features/scanner/requests.ts';
+import {
+  type ScanAction,
+  type ScanRequest,
+  scannerPhotoLabel,
+} from '../../../src/features/scanner/requests.ts';
 import { AiFailure, type AiFailureReason, type AiImage } from './ai/model.ts';
 import type { Call } from './endpoint.ts';
 import { Refusal, unwrap } from './errors.ts';
@@ -55,7 +59,7 @@ export async function runScan<Result>(
 
 /** Photos as a model reads them, each under its number. */
 export const labelled = (photos: AiImage[]): (string | AiImage)[] =>
-  photos.flatMap((photo, index) => [`PHOTO ${index + 1} / ${photos.length}`, photo]);
+  photos.flatMap((photo, index) => [scannerPhotoLabel(index, photos.length), photo]);
 
 /** Without what the database can't store: U+0000 and halves of characters. */
 export function storable<Value>(value: Value): Value {

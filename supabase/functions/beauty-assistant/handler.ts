@@ -1,0 +1,101 @@
+import { z } from 'zod';
+import { BEAUTY_ASSISTANT_DEFAULT_PROMPT } from '../../../src/features/assistant/prompt.ts';
+import {
+  type AssistantPromptInput,
+  buildAssistantUserText,
+} from '../../../src/features/assistant/question-text.ts';
+import {
+  BEAUTY_ASSISTANT_JSON_SCHEMA,
+  BEAUTY_ASSISTANT_SCHEMA_NAME,
+  parseAssistantReply,
+} from '../../../src/features/assistant/reply.ts';
+import {
+  ASSISTANT_CONTEXT_KINDS,
+  type AssistantAnswer,
+  type BeautyAssistantRequest,
+} from '../../../src/features/assistant/requests.ts';
+import { mentionsMedicine } from '../../../src/features/skin/medicines.ts';
+import { type AnswerQuality, askAgent } from '../_shared/ai/ask.ts';
+import { AiFailure } from '../_shared/ai/model.ts';
+import { type Call, endpoint } from '../_shared/endpoint.ts';
+import { Refusal, unwrap } from '../_shared/errors.ts';
+import { storable } from '../_shared/scan-run.ts';
+
+const Request: z.ZodType<BeautyAssistantRequest> = z.object({
+  conversationId: z.uuid().nullable(),
+  pageId: z.uuid().nullable(),
+  message: z.string(),
+  contextKind: z.enum(ASSISTANT_CONTEXT_KINDS),
+  contextId: z.uuid().nullable(),
+});
+
+const ANSWER_MS = 90_000;
+
+interface Question {
+  id: string;
+  conversation_id: string;
+  quality: AnswerQuality;
+}
+
+/** Its lines are clean; a medicine's name may still run over two of them. */
+function readReply(answer: unknown) {
+  const reply = parseAssistantReply(answer);
+  return reply && !mentionsMedicine(reply.answer) ? reply : null;
+}
+
+async function answer(call: Call, question: Question): Promise<AssistantAnswer> {
+  const input: AssistantPromptInput = unwrap(
+    await call.service.rpc('get_assistant_prompt', { p_question_id: question.id }),
+  );
+  const { answer: reply } = await askAgent(call, {
+    agent: 'AGENT-016',
+    quality: question.quality,
+    prompt: BEAUTY_ASSISTANT_DEFAULT_PROMPT,
+    content: [buildAssistantUserText(input)],
+    answer: { name: BEAUTY_ASSISTANT_SCHEMA_NAME, schema: BEAUTY_ASSISTANT_JSON_SCHEMA },
+    read: readReply,
+    deadline: Date.now() + ANSWER_MS,
+  });
+  const offered = new Set(input.catalog.map(({ id }) => id));
+  const { id, content, off_topic, product_ids, created_at } = unwrap(
+    await call.service.rpc('save_assistant_answer', {
+      p_question_id: question.id,
+      p_answer: storable(reply.answer),
+      p_off_topic: !reply.onTopic,
+      p_product_ids: reply.productIds
+        .map((product) => product.toLowerCase())
+        .filter((product) => offered.has(product)),
+    }),
+  );
+  return { id, content, off_topic, product_ids, created_at };
+}
+
+/** Answers a question about beauty. One without an answer is not counted. */
+export const handler = endpoint(Request, async (request, call) => {
+  const question: Question = unwrap(
+    await call.caller.rpc('ask_assistant', {
+      p_conversation_id: request.conversationId,
+      p_page_id: request.pageId,
+      p_message: storable(request.message),
+      p_context_kind: request.contextKind,
+      p_context_id: request.contextId,
+    }),
+  );
+  const conversationId = question.conversation_id;
+  try {
+    return { conversationId, answer: await answer(call, question) };
+  } catch (error) {
+    // Should this fail, too, the scheduler gives the question back some minutes later.
+    const { error: failure } = await call.service.rpc('fail_assistant_question', {
+      p_question_id: question.id,
+    });
+    if (failure) console.error(`Question ${question.id} not given back:`, failure.message);
+    if (!(error instanceof AiFailure)) throw error;
+    const isBusy = error.reason === 'busy' || error.reason === 'quota';
+    throw new Refusal(
+      isBusy ? "ERR-ASSIST-010: l'assistant est très demandé" : "L'assistant n'a pas pu répondre",
+      503,
+      { conversationId },
+    );
+  }
+});

@@ -1,0 +1,135 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import type { RunningBackend } from '../../local/server.ts';
+import type { BeautyAssistantRequest } from '../../src/features/assistant/requests.ts';
+import type { SkinLookupRequest } from '../../src/features/scanner/requests.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePerson, type Person } from '../../tests/person.ts';
+
+let backend: RunningBackend;
+let person: Person;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  await backend.close();
+});
+beforeEach(async () => {
+  person = await makePerson(backend);
+  await backend.db.query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [
+    person.id,
+  ]);
+  await backend.db.query(
+    'update scanner_credit_wallets set balance = 5, period_balance = 0 where account_id = $1',
+    [person.id],
+  );
+});
+afterEach(() => vi.unstubAllEnvs());
+
+async function invoke(name: string, body: object) {
+  const { data, error } = await person.client.functions.invoke(name, { body });
+  return error ? await error.context.json() : data;
+}
+
+async function upload(photo: string): Promise<string> {
+  const file = `${import.meta.dirname}/../seed/media/${photo}.jpg`;
+  const { path } = await invoke('media-upload', {
+    kind: 'SCANNER_IMAGE',
+    scannerKind: 'skin_analysis',
+    mimeType: 'image/jpeg',
+    base64: readFileSync(file).toString('base64'),
+  });
+  return path;
+}
+
+const analyse = async (...photos: string[]) =>
+  invoke('skin-lookup', {
+    zone: 'FACE',
+    contentHash: 'a'.repeat(64),
+    storagePaths: await Promise.all(photos.map(upload)),
+    pageId: null,
+    quality: 'GO',
+    scanPassId: null,
+  } satisfies SkinLookupRequest);
+
+async function read(table: string, columns: string) {
+  const { data, error } = await person.client.from(table).select(columns).order('created_at');
+  if (error) throw error;
+  return data as unknown as Record<string, unknown>[];
+}
+const balance = async () =>
+  (await person.client.from('scanner_credit_wallets').select('balance').single()).data?.balance;
+
+it('stores a report that names no medicine', async () => {
+  const { analysisId } = await analyse('ornella', 'ornella');
+  const [analysis] = await read('skin_analyses', 'id, decision, confidence, report');
+  expect(analysis).toMatchObject({
+    id: analysisId,
+    decision: 'ANALYZED',
+    confidence: 0.86,
+    report: { apparentAge: 'YOUNG_ADULT', photoCoverage: { sent: 2, described: 2 } },
+  });
+  expect(JSON.stringify(analysis)).not.toMatch(/hydroquinone/i);
+  expect(await balance()).toBe(4);
+});
+
+it('says why photos are not enough, and gives back what a failure cost', async () => {
+  await analyse('serum');
+  const [analysis] = await read('skin_analyses', 'decision, report');
+  expect(analysis).toMatchObject({
+    decision: 'INSUFFICIENT',
+    report: { insufficientReason: expect.stringContaining('Aucune peau') },
+  });
+  expect(await balance()).toBe(4);
+  vi.stubEnv('AI_STAND_IN', 'malformed');
+  expect((await analyse('ornella')).error.code).toBe('ERR-SCANNER-050');
+  expect(await balance()).toBe(4);
+});
+
+const ask = (message: string, more: Partial<BeautyAssistantRequest> = {}) =>
+  invoke('beauty-assistant', {
+    conversationId: null,
+    pageId: null,
+    message,
+    contextKind: 'NONE',
+    contextId: null,
+    ...more,
+  });
+const remaining = async () => (await person.client.rpc('get_assistant_quota')).data.remaining;
+
+it('answers about a result, without a medicine', async () => {
+  const { analysisId } = await analyse('ornella');
+  const before = await remaining();
+  const { ok, answer, conversationId } = await ask('Que faire\u0000 de ma peau sèche ?', {
+    contextKind: 'SKIN_ANALYSIS',
+    contextId: analysisId,
+  });
+  expect(ok).toBe(true);
+  expect(answer.content).toContain('d’après ton analyse');
+  expect(answer.content).not.toMatch(/cortisone/);
+  expect(await remaining()).toBe(before - 1);
+
+  const politics = await ask('Qui est le président ?', { conversationId });
+  expect(politics).toMatchObject({ conversationId, answer: { off_topic: true, content: '' } });
+  expect(await read('assistant_messages', 'role, content')).toEqual([
+    { role: 'USER', content: 'Que faire de ma peau sèche ?' },
+    { role: 'ASSISTANT', content: answer.content },
+    { role: 'USER', content: 'Qui est le président ?' },
+    { role: 'ASSISTANT', content: '' },
+  ]);
+});
+
+it('does not count a question that gets no answer, and says where it was asked', async () => {
+  const before = await remaining();
+  vi.stubEnv('AI_STAND_IN', 'malformed');
+  const failure = await ask('Peau sèche ?');
+  expect(failure).toMatchObject({ ok: false, conversationId: expect.any(String) });
+  expect(await remaining()).toBe(before);
+  vi.unstubAllEnvs();
+  expect(await ask('Peau sèche ?', { conversationId: failure.conversationId })).toMatchObject({
+    ok: true,
+  });
+});
