@@ -3,8 +3,8 @@ import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import { useSessionStore } from '#/core/session';
+import { Button } from '#/ui/Button';
 import { VerifiedBadge } from '#/ui/badges';
-import { IconButton } from '#/ui/IconButton';
 import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
@@ -25,10 +25,10 @@ export function MyPagesScreen() {
       title={t('myPages.title')}
       onBack={() => goBackOr('/(app)/(me)/profile')}
       trailing={
-        <IconButton
-          icon="add"
-          label={t('myPages.createButtonText')}
-          color="primary"
+        <Button
+          compact
+          kind="ghost"
+          title={t('myPages.createButtonText')}
           onPress={() => router.push('/(app)/(create)/page/category')}
         />
       }

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useFocusEffect, useIsFocused } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { queryClient } from '#/core/query';
@@ -18,7 +18,7 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { minTouchTarget, spacing, webContentMaxWidth } from '#/ui/tokens';
+import { minTouchTarget, spacing } from '#/ui/tokens';
 import { SwitchToPagePrompt } from '../components/SwitchToPagePrompt';
 import { pageMembershipQuery } from '../manage-access';
 import { type Page, pageCountsQuery, pageIsHiddenQuery, recordPageView } from '../page';
@@ -38,7 +38,8 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
   const membership = useQuery({ ...pageMembershipQuery(actor.accountId, id), subscribed });
   const posts = useQuery({ ...authorPostsQuery({ authorPageId: id }), subscribed });
   const [isBlocked, setBlocked] = useState(false);
-  useFocusEffect(useCallback(() => void recordPageView(id, 'PAGE', actor), [id, actor]));
+  const tellVisit = useEffectEvent(() => void recordPageView(id, 'PAGE', actor));
+  useFocusEffect(useCallback(() => tellVisit(), []));
 
   if (isBlocked) {
     return (
@@ -107,10 +108,8 @@ const compose = () => router.push('/(app)/(create)/post');
 function PostButton({ page, isActing }: { page: Page; isActing: boolean }) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
-  const { width } = useWindowDimensions();
   const { t } = useTranslation('pages');
   const [isAsking, setAsking] = useState(false);
-  const margin = Math.max(0, (width - webContentMaxWidth) / 2);
   return (
     <>
       <RoundButton
@@ -120,7 +119,7 @@ function PostButton({ page, isActing }: { page: Page; isActing: boolean }) {
         style={[
           styles.post,
           {
-            right: margin + spacing.md,
+            right: spacing.md,
             bottom: insets.bottom + spacing.lg,
             backgroundColor: colors.primary,
           },

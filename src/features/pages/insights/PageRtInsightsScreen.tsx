@@ -124,13 +124,13 @@ function Insights({ pageId }: { pageId: string }) {
             {
               key: 'type',
               label: t('rtInsights.columnType'),
-              width: 210,
+              width: 205,
               render: (event) => <EventBadge type={event.event_type} />,
             },
             {
               key: 'product',
               label: t('rtInsights.columnProduct'),
-              width: 190,
+              width: 175,
               render: ({ product_name }) => (
                 <Txt weight="semibold" numberOfLines={1}>
                   {product_name ?? t('rtInsights.detailNone')}
@@ -140,6 +140,7 @@ function Insights({ pageId }: { pageId: string }) {
             {
               key: 'detail',
               label: t('rtInsights.columnDetail'),
+              width: 180,
               render: (event) => <EventDetail event={event} />,
             },
             {

@@ -56,18 +56,22 @@ export function ProfileFrame({
           {children}
         </ScrollView>
       </PullToRefresh>
-      <RoundButton
-        icon="arrow-back"
-        label={t('back')}
-        onPress={onBack}
-        style={{ top: insets.top + spacing.xs, left: margin + spacing.md }}
-      />
-      {floating}
+      {/* Over the column, however wide the window is. */}
+      <View style={[styles.floating, { left: margin, right: margin }]}>
+        <RoundButton
+          icon="arrow-back"
+          label={t('back')}
+          onPress={onBack}
+          style={{ top: insets.top + spacing.xs, left: spacing.md }}
+        />
+        {floating}
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  floating: { position: 'absolute', top: 0, bottom: 0, pointerEvents: 'box-none' },
   page: { width: '100%', maxWidth: webContentMaxWidth, alignSelf: 'center' },
 });

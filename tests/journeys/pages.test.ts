@@ -1,0 +1,168 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makePage, makePerson, type Person } from '../person.ts';
+import { faultyControls, openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
+
+const place = openPlace();
+
+async function makeMember(name?: string): Promise<Person> {
+  const person = await makePerson(place.backend);
+  const { db } = place.backend;
+  await db.query(`update account_settings set home_tour_seen_at = now() where account_id = $1`, [
+    person.id,
+  ]);
+  if (name) {
+    await db.query('update profiles set display_name = $2 where account_id = $1', [
+      person.id,
+      name,
+    ]);
+  }
+  return person;
+}
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+const fill = (page: Page, name: string, text: string) =>
+  page.getByRole('textbox', { name, exact: true }).fill(text);
+
+test('a hairdresser opens a shop in one go, and finds it again', async () => {
+  const owner = await makeMember();
+  const page = await place.device();
+  await rememberSession(page, owner, '/switch-profile');
+  await button(page, 'Créer une Page').click();
+  await button(page, 'Boutique').click();
+
+  await button(page, 'Créer la Page').click();
+  await page.getByText('identifiant de Page invalide').waitFor();
+  await fill(page, 'Nom de la Page (obligatoire)', 'Tresses de Nadège');
+  await fill(page, 'Identifiant de la Page (obligatoire)', 'Tresses Nadège');
+  await fill(page, 'Numéro (obligatoire)', '066123456');
+  await fill(page, 'Ville (obligatoire)', 'Brazzaville');
+  await button(page, 'Pays (obligatoire)').click();
+  await button(page, /^Congo/).click();
+  expect(await faultyControls(page)).toEqual([]);
+  await button(page, 'Créer la Page').click();
+  await page.getByText('Ta Page est créée').waitFor();
+  await page.getByText('« Tresses de Nadège » est prête').waitFor();
+  await button(page, 'Voir ma Page').click();
+
+  await page.getByText('Page - Boutique').waitFor();
+  await page.reload();
+  await page.getByText('@tressesnadge').waitFor();
+  await button(page, 'Accéder à la boutique').waitFor();
+  await button(page, 'Gérer').click();
+  await button(page, 'Devenir Tresses de Nadège').click();
+  await button(page, 'Codes promo').waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+});
+
+test('an account with all its Pages is led to the plans', async () => {
+  const owner = await makeMember();
+  for (const name of ['Une', 'Deux']) await makePage(place.backend, owner, { name });
+  const page = await place.device();
+  await rememberSession(page, owner, '/page/category');
+  await page.getByText('Limite de Pages atteinte').waitFor();
+  await button(page, 'Voir les formules Premium').click();
+  await page.getByText('Tu as atteint la limite de Pages de ton palier actuel.').waitFor();
+});
+
+test('a team grows by invitation, each with their own rights, and ends with the Page', async () => {
+  const [owner, friend] = [await makeMember(), await makeMember('Prisca Loemba')];
+  const id = await makePage(place.backend, owner, { name: 'Institut Perle', tier: 'PRO' });
+  const hers = await place.device();
+  const theirs = await place.device();
+  await rememberSession(theirs, friend, `/page/${id}/manage`);
+  await theirs.getByText("Tu n'as pas la permission de gérer cette Page.").waitFor();
+
+  await rememberSession(hers, owner, `/page/${id}/manage/members`);
+  await button(hers, 'Devenir Institut Perle').click();
+  await hers.getByText("1 / 5 membres d'équipe").waitFor();
+  await button(hers, 'Inviter un membre').click();
+  await hers.getByRole('searchbox').fill('prisca');
+  await button(hers, /Prisca Loemba/).click();
+  await button(hers, 'Modérateur·rice').click();
+  await hers.getByText('Invitation envoyée').waitFor();
+  await hers.getByText("2 / 5 membres d'équipe").filter({ visible: true }).waitFor();
+
+  await theirs.goto('/pages');
+  await button(theirs, '1 invitation en attente').click();
+  await button(theirs, 'Accepter').click();
+  await theirs.getByText('Aucune invitation en attente.').waitFor();
+  await theirs.goto(`/page/${id}/manage`);
+  await button(theirs, 'Devenir Institut Perle').click();
+  await button(theirs, 'Membres').waitFor();
+  for (const name of ['Vérification', 'Supprimer la page']) {
+    expect(await theirs.getByRole('button', { name }).count()).toBe(0);
+  }
+
+  await hers.goto(`/page/${id}/manage/members`);
+  await button(hers, 'Retirer ce membre').click();
+  await button(hers, 'Supprimer').click();
+  await hers.getByText("1 / 5 membres d'équipe").waitFor();
+  await theirs.goto(`/page/${id}/manage/members`);
+  await theirs.getByText("Tu n'as pas la permission de gérer cette Page.").waitFor();
+
+  await hers.goto(`/page/${id}/manage`);
+  await button(hers, 'Supprimer la page').click();
+  expect(await button(hers, 'Supprimer').isDisabled()).toBe(true);
+  await hers.getByRole('textbox').last().fill(' Institut Perle ');
+  await button(hers, 'Supprimer').click();
+  await hers.waitForURL((url) => url.pathname === '/');
+  // She is herself again: nothing is written in the name of a Page that is gone.
+  await expect
+    .poll(() => hers.evaluate(() => localStorage.getItem('dedevav:activeIdentity')))
+    .toBe(null);
+});
+
+test('a follow code is made, paused, and counts who comes by it', async () => {
+  const [owner, friend] = [await makeMember(), await makeMember('Prisca Loemba')];
+  const id = await makePage(place.backend, owner, { name: 'Institut Perle' });
+  const page = await place.device();
+  await rememberSession(page, owner, `/page/${id}/manage/follow-code`);
+  await button(page, 'Devenir Institut Perle').click();
+  await page.getByRole('textbox').fill('Instagram');
+  await button(page, 'Créer un code').click();
+  await page.getByText('1 / 1 codes utilisés').waitFor();
+  const { db } = place.backend;
+  await db.query(
+    `with code as (select id from page_follow_codes where page_id = $1),
+       follow as (insert into follows (follower_account_id, target_page_id) values ($2, $1))
+     insert into page_follow_code_uses (code_id, account_id) select id, $2 from code`,
+    [id, friend.id],
+  );
+  await button(page, 'Mettre en pause').click();
+  await page.getByText('Profils créés : 1 · Abonnées : 1').waitFor();
+  await page.getByText('En pause', { exact: true }).waitFor();
+  await page.getByText('Prisca Loemba').waitFor();
+  await page.getByText('Abonnée', { exact: true }).waitFor();
+  await button(page, 'Voir les formules').waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+});
+
+test('a brand sees what visitors do while they do it', async () => {
+  const [owner, visitor] = [await makeMember(), await makeMember()];
+  const id = await makePage(place.backend, owner, {
+    name: 'Ndolo Beauté',
+    category: 'MARQUE',
+    tier: 'BRAND',
+  });
+  const { rows } = await place.backend.db.query<{ id: string }>(
+    `insert into products (page_id, name, price_amount) values ($1, 'Sérum éclat', 5000) returning id`,
+    [id],
+  );
+  const page = await place.device();
+  await rememberSession(page, owner, `/page/${id}/manage/rt-insights`);
+  await button(page, 'Devenir Ndolo Beauté').click();
+  await page.getByText("Aucun évènement pour l'instant").waitFor();
+
+  const guest = await place.device();
+  await rememberSession(guest, visitor, `/produit/${rows[0]!.id}`);
+  await button(guest, /Ajouter au panier/).click();
+  await button(page, 'Vue produit 1').waitFor();
+  await button(page, 'Ajout au panier 1').waitFor();
+  await page.getByText('Quantité : 1').waitFor();
+  await button(page, 'Vue produit 1').click();
+  await page.getByText('1 résultat').waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+});
