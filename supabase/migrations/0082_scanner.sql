@@ -191,6 +191,17 @@ alter table product_authenticity_scan_matches enable row level security;
 create policy "readers of the scan, and who sells it" on product_authenticity_scan_matches for select to authenticated
   using (private.is_member(page_id) or exists (select from product_authenticity_scans where id = scan_id));
 
+create function private.log_match() returns trigger
+language plpgsql as $$
+begin
+  perform private.log_event(new.page_id, 'AUTHENTICITY_MATCH', coalesce(account_id, page_id), new.product_id,
+    to_jsonb(round(new.similarity_score * 100)))
+  from public.product_authenticity_scans where id = new.scan_id;
+  return null;
+end $$;
+create trigger log_event after insert on product_authenticity_scan_matches
+  for each row execute function private.log_match();
+
 -- What shops sell under this name, the most similar first.
 create function match_scanned_product(p_brand text, p_name text)
 returns table (product_id uuid, page_id uuid, page_name text, is_verified boolean, similarity real)

@@ -80,6 +80,21 @@ it('lists what visitors do, and nothing that the team does', async () => {
   expect(await counts()).toMatchObject({ SHOP_VIEW: 1, CART_REMOVE: 2 });
 });
 
+it('tells shops of scans in which their products were found', async () => {
+  await backend.db.query(
+    `with scan as (
+       insert into product_authenticity_scans
+         (account_id, storage_path, decision, confidence, verification_tier, quality)
+       values ($1, 'a.jpg', 'AUTHENTIC', 0.9, 'N0', 'GO') returning id)
+     insert into product_authenticity_scan_matches (scan_id, product_id, page_id, similarity_score)
+     select id, $2, $3, 0.874 from scan`,
+    [visitor.id, cream, page],
+  );
+  expect(await list()).toMatchObject([
+    { event_type: 'AUTHENTICITY_MATCH', product_name: 'Crème 100', detail: 87 },
+  ]);
+});
+
 it('pages through days in both directions, with every filter', async () => {
   for (let n = 0; n < 24; n++) {
     const at = new Date(Date.UTC(2026, 2, 1 + (n % 5), n, 30)).toISOString();

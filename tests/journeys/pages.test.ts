@@ -166,3 +166,35 @@ test('a brand sees what visitors do while they do it', async () => {
   await page.getByText('1 résultat').waitFor();
   expect(await faultyControls(page)).toEqual([]);
 });
+
+test('a professional opens a result that somebody shared, as long as it is shared', async () => {
+  const [owner, client] = [await makeMember(), await makeMember()];
+  const { db } = place.backend;
+  const id = await makePage(place.backend, owner, { name: 'Dr Perle', category: 'PROFESSIONNEL' });
+  await db.query(
+    `with scan as (
+       insert into product_authenticity_scans
+         (account_id, storage_path, decision, confidence, verification_tier, quality)
+       values ($1, 'a.jpg', 'AUTHENTIC', 0.9, 'N0', 'GO') returning id)
+     insert into scanner_share_codes (code, authenticity_scan_id, include_photos, expires_at)
+     select 'ABCDE23456', id, false, now() + interval '1 day' from scan`,
+    [client.id],
+  );
+  const page = await place.device();
+  await rememberSession(page, owner, `/page/${id}/manage/pro-space`);
+  await button(page, 'Devenir Dr Perle').click();
+  await fill(page, 'Code de partage', 'zzzzz 23456');
+  await button(page, 'Voir le résultat').click();
+  await page.getByText('Ce code est invalide ou expiré').waitFor();
+  await fill(page, 'Code de partage', 'abcde-23456');
+  expect(await page.getByRole('textbox').inputValue()).toBe('ABCDE-23456');
+  await button(page, 'Voir le résultat').click();
+  await page.waitForURL('**/product-authenticity/shared');
+  await page.goBack();
+  await button(page, /Vérification de produit.*Consulté le/).waitFor();
+
+  await db.query('update scanner_share_codes set is_enabled = false');
+  await page.reload();
+  await page.getByText('Plus accessible').waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+});
