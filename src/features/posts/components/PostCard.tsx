@@ -1,15 +1,13 @@
 import { useTranslation } from 'react-i18next';
-import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native';
+import { type GestureResponderEvent, Pressable, StyleSheet } from 'react-native';
 import { PUBLISH_SIZE } from '#/features/feed/components/PublishButton';
 import type { PostReaction } from '#/features/reactions/reaction-kinds';
 import { ExpandableText } from '#/ui/ExpandableText';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import type { FullPost } from '../posts';
-import { PostActions } from './PostActions';
-import { PostCtaButton } from './PostCtaButton';
+import { PostContent } from './PostContent';
 import { PostHeader } from './PostHeader';
-import { PostMediaGrid } from './PostMediaGrid';
 
 /** What can be done with a post where its card stands. */
 export interface PostHandlers {
@@ -37,27 +35,18 @@ export function PostCard({ post, handlers }: { post: FullPost; handlers: PostHan
     >
       <PostHeader post={post} onPressMenu={(event) => handlers.openMenu(post, event)} />
       {post.body && <ExpandableText text={post.body} />}
-      <PostMediaGrid
-        media={post.media}
-        onPressPhoto={(index) => handlers.openPhoto(post, index)}
-        fallbackAccessibilityLabel={t('main.imageAccessibilityLabel')}
+      <PostContent
+        post={post}
+        handlers={handlers}
+        photoLabel={t('main.imageAccessibilityLabel')}
+        onPressComments={() => handlers.open(post)}
+        // The publish button floats there.
+        roomAtEnd={PUBLISH_SIZE + spacing.sm}
       />
-      <PostCtaButton post={post} onMessage={() => handlers.message(post)} />
-      <View style={[styles.actions, { borderTopColor: colors.border }]}>
-        <PostActions
-          engagement={post.engagement}
-          onReact={(kind) => handlers.react(post, kind)}
-          onPickReaction={() => handlers.pickReaction(post)}
-          onPressComments={() => handlers.open(post)}
-          onShare={() => handlers.share(post)}
-        />
-      </View>
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
   card: { padding: spacing.md, paddingBottom: 0, gap: 12, borderWidth: 1, borderRadius: radius.lg },
-  // Leaves the column in which the publish button floats.
-  actions: { borderTopWidth: 1, paddingRight: PUBLISH_SIZE + spacing.sm },
 });

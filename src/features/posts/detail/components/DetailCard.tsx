@@ -2,11 +2,9 @@ import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type ActiveActor, isWrittenByActor } from '#/core/actor';
-import { PostActions } from '#/features/posts/components/PostActions';
 import type { PostHandlers } from '#/features/posts/components/PostCard';
-import { PostCtaButton } from '#/features/posts/components/PostCtaButton';
+import { PostContent } from '#/features/posts/components/PostContent';
 import { PostHeader } from '#/features/posts/components/PostHeader';
-import { PostMediaGrid } from '#/features/posts/components/PostMediaGrid';
 import type { FullPost } from '#/features/posts/posts';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
@@ -32,42 +30,32 @@ export function DetailCard({
     <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}>
       <PostHeader post={post} />
       {post.body && <Txt selectable>{post.body}</Txt>}
-      <PostMediaGrid
-        media={post.media}
-        onPressPhoto={(index) => handlers.openPhoto(post, index)}
-        fallbackAccessibilityLabel={t('postDetail.imageAccessibilityLabel')}
-      />
-      <PostCtaButton post={post} onMessage={() => handlers.message(post)} />
-      <View style={[styles.actions, { borderTopColor: colors.border }]}>
-        <PostActions
-          engagement={post.engagement}
-          onReact={(kind) => handlers.react(post, kind)}
-          onPickReaction={() => handlers.pickReaction(post)}
-          onPressComments={onPressComments}
-          onShare={() => handlers.share(post)}
-        >
-          {isOwn && (
-            <Tap
-              role="link"
-              onPress={() =>
-                router.push({ pathname: '/(app)/(feed)/post/stats/[id]', params: { id: post.id } })
-              }
-              style={styles.stats}
-            >
-              <Txt size="sm" weight="medium" color="textSecondary" style={styles.underlined}>
-                {`${t('postStats.linkLabel')}…`}
-              </Txt>
-            </Tap>
-          )}
-        </PostActions>
-      </View>
+      <PostContent
+        post={post}
+        handlers={handlers}
+        photoLabel={t('postDetail.imageAccessibilityLabel')}
+        onPressComments={onPressComments}
+      >
+        {isOwn && (
+          <Tap
+            role="link"
+            onPress={() =>
+              router.push({ pathname: '/(app)/(feed)/post/stats/[id]', params: { id: post.id } })
+            }
+            style={styles.stats}
+          >
+            <Txt size="sm" weight="medium" color="textSecondary" style={styles.underlined}>
+              {`${t('postStats.linkLabel')}…`}
+            </Txt>
+          </Tap>
+        )}
+      </PostContent>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   card: { padding: spacing.md, paddingBottom: 0, gap: 12, borderWidth: 1, borderRadius: radius.lg },
-  actions: { borderTopWidth: 1 },
   stats: { minHeight: minTouchTarget, justifyContent: 'center' },
   underlined: { textDecorationLine: 'underline' },
 });
