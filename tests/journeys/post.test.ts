@@ -129,6 +129,31 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await hers.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
 });
 
+test('a comment that is being typed outlives a change of who acts', async () => {
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  const shop = await makePage(place.backend, anna, { name: 'Maison Anna' });
+  const team = [shop, bea.id];
+  await query(
+    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'EDITOR', now())`,
+    team,
+  );
+  const post = await publishPost(anna, QUESTION);
+  const page = await place.open(bea, '/switch-profile');
+  await page.getByRole('button', { name: /Maison Anna/ }).click();
+  await page.getByText('Qui connaît un bon salon ?').first().click();
+  await comment(page).fill('Chez nous, bien sûr');
+  await page.waitForTimeout(1500);
+  await query('delete from page_members where page_id = $1 and account_id = $2', team);
+  await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [bea.id]);
+  await page.getByText(/Tu ne fais plus partie de l'équipe/).waitFor();
+  expect(await comment(page).inputValue()).toBe('Chez nous, bien sûr');
+  await button(page, 'Envoyer').click();
+  await expect.poll(() => comment(page).inputValue()).toBe('');
+  expect(await query('select author_account_id from comments where post_id = $1', [post])).toEqual([
+    { author_account_id: bea.id },
+  ]);
+});
+
 test('a shop’s buttons lead to the product, to nothing while it is suspended, and to a talk', async () => {
   const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
   const shop = await makePage(place.backend, anna, { name: 'Maison Anna', tier: 'BUSINESS' });
