@@ -31,8 +31,9 @@ import { HomeHeader } from './components/HomeHeader';
 import { HomeTabBar } from './components/HomeTabBar';
 import { PUBLISH_SIZE, PublishButton } from './components/PublishButton';
 import { feedItemKey } from './feed';
+import { reloadFeed } from './feed-query';
 import { useHomeTour } from './home-tour';
-import { reloadFeed, useFeed, useFeedStarts } from './use-feed';
+import { useFeed, useFeedStarts } from './use-feed';
 import { useViewRecorder } from './use-view-recorder';
 
 export function FeedScreen() {
