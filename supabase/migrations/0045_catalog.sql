@@ -126,8 +126,7 @@ create trigger keep_moderation after insert or update of moderation_action on pr
 alter table product_media enable row level security;
 create policy "members read photos" on product_media for select to authenticated using (true);
 
--- Puts the photos of a product in this order, and lets go of those that are not named. Photos that stay
--- keep their row, and with it what moderation decided.
+-- Puts the photos of a product in this order, and lets go of those that are not named.
 create function set_product_photos(p_product_id uuid, p_urls text[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -135,13 +134,9 @@ begin
   if cardinality(p_urls) > 6 then
     perform private.refuse('ERR-CATALOG-005', '6 photos maximum');
   end if;
-  delete from public.product_media where product_id = p_product_id and url <> all (p_urls);
-  update public.product_media m set position = array_position(p_urls, m.url) - 1 where product_id = p_product_id;
+  delete from public.product_media where product_id = p_product_id;
   insert into public.product_media (product_id, url, position)
-  select p_product_id, given.url, min(given.place) - 1
-  from unnest(p_urls) with ordinality as given (url, place)
-  where not exists (select from public.product_media where product_id = p_product_id and url = given.url)
-  group by given.url;
+  select p_product_id, url, min(place) - 1 from unnest(p_urls) with ordinality as given (url, place) group by url;
 end $$;
 
 

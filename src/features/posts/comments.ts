@@ -2,6 +2,7 @@ import { type ActiveActor, authorColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
+import { readAll } from '#/core/read-all';
 import { insertOnce } from '#/core/sending-ids';
 
 export type Comment = Pick<
@@ -14,26 +15,18 @@ export const COMMENT_MAX_LENGTH = 1000;
 
 const COMMENT_COLUMNS =
   'id, body, author_account_id, author_page_id, parent_comment_id, created_at';
-/** A hosted backend silently cuts longer results. */
-const ROWS_PER_READ = 1000;
 
 /** All comments on a post, replies included, oldest first. */
 export async function fetchComments(postId: string): Promise<Comment[]> {
-  const comments: Comment[] = [];
-  for (;;) {
-    const rows: Comment[] = unwrap(
-      await supabase
-        .from('comments')
-        .select(COMMENT_COLUMNS)
-        .eq('post_id', postId)
-        .eq('status', 'PUBLISHED')
-        .order('created_at')
-        .order('id')
-        .range(comments.length, comments.length + ROWS_PER_READ - 1),
-    );
-    comments.push(...rows);
-    if (rows.length < ROWS_PER_READ) return comments;
-  }
+  return readAll(() =>
+    supabase
+      .from('comments')
+      .select(COMMENT_COLUMNS)
+      .eq('post_id', postId)
+      .eq('status', 'PUBLISHED')
+      .order('created_at')
+      .order('id'),
+  );
 }
 
 /** A reply begins with the handle of the person it is for, if they have one. */

@@ -91,12 +91,8 @@ export const uploadPageImage = (
   mimeType: string,
 ) => invokeMediaUpload({ kind: pageKind(which), pageId, base64, mimeType });
 
-export const uploadProductImage = (
-  _accountId: string,
-  pageId: string,
-  base64: string,
-  mimeType: string,
-) => invokeMediaUpload({ kind: 'PRODUCT_IMAGE', pageId, base64, mimeType });
+export const uploadProductImage = (pageId: string, base64: string, mimeType: string) =>
+  invokeMediaUpload({ kind: 'PRODUCT_IMAGE', pageId, base64, mimeType });
 
 export const uploadScannerImage = (
   _accountId: string,

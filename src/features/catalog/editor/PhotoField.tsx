@@ -1,15 +1,14 @@
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
-import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
 import { PhotoPickerStatus } from '#/ui/media/PhotoPickerStatus';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
-import { onDark } from '#/ui/palette';
+import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { iconSize, radius, spacing } from '#/ui/tokens';
 import type { EditedPhoto, Photos } from './use-photos';
 
 const addressOf = (photo: EditedPhoto) =>
@@ -26,21 +25,13 @@ export function PhotoField({ photos }: { photos: Photos }) {
       <View>
         <ScrollView {...railProps} contentContainerStyle={styles.rail}>
           {photos.photos.map((photo) => (
-            <View key={addressOf(photo)}>
-              <CachedImage
-                source={{ uri: addressOf(photo) }}
-                style={[styles.photo, { backgroundColor: colors.border }]}
-              />
-              <Tap
-                aria-label={t('addProduct.removePhoto')}
-                onPress={() => photos.remove(photo)}
-                style={styles.remove}
-              >
-                <View style={[styles.cross, { backgroundColor: colors.overlay }]}>
-                  <Icon name="close" size={iconSize.sm} color={onDark} />
-                </View>
-              </Tap>
-            </View>
+            <RemovablePhoto
+              key={addressOf(photo)}
+              uri={addressOf(photo)}
+              size={SIZE}
+              removeLabel={t('addProduct.removePhoto')}
+              onRemove={() => photos.remove(photo)}
+            />
           ))}
           {photos.canAdd && (
             <Tap
@@ -88,20 +79,4 @@ const styles = StyleSheet.create({
   rail: { gap: spacing.sm },
   photo: { width: SIZE, height: SIZE, borderRadius: radius.md },
   add: { alignItems: 'center', justifyContent: 'center', borderWidth: 1, borderStyle: 'dashed' },
-  remove: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    width: minTouchTarget,
-    height: minTouchTarget,
-    alignItems: 'flex-end',
-    padding: spacing.xs,
-  },
-  cross: {
-    width: 24,
-    height: 24,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.full,
-  },
 });

@@ -49,7 +49,7 @@ export function usePhotos(stored: string[], max: number) {
     const known = sent.current.get(photo);
     if (known) return known;
     const { base64, mimeType } = photo.image;
-    const reference = await uploadProductImage('', pageId, base64, mimeType);
+    const reference = await uploadProductImage(pageId, base64, mimeType);
     sent.current.set(photo, reference);
     return reference;
   };

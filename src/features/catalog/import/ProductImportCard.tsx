@@ -1,12 +1,11 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
-import { CachedImage } from '#/ui/CachedImage';
 import { formatNumericDate } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
-import { IconButton } from '#/ui/IconButton';
 import type { PickedImage } from '#/ui/media/useImagePicker';
+import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { ScannerProgressBar } from '#/ui/ScannerProgressBar';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -70,22 +69,14 @@ export function ProductImportCard({
       )}
       {photo && (
         <View style={styles.header}>
-          <View>
-            <CachedImage
-              source={{ uri: photo.uri }}
-              accessible
-              accessibilityLabel={t('addProduct.aiImport.previewLabel')}
-              style={[styles.photo, { backgroundColor: colors.border }]}
-            />
-            <IconButton
-              icon="close-circle"
-              size={iconSize.lg}
-              label={t('addProduct.aiImport.removePhoto')}
-              disabled={isBusy}
-              onPress={work.removePhoto}
-              style={styles.remove}
-            />
-          </View>
+          <RemovablePhoto
+            uri={photo.uri}
+            size={84}
+            label={t('addProduct.aiImport.previewLabel')}
+            removeLabel={t('addProduct.aiImport.removePhoto')}
+            disabled={isBusy}
+            onRemove={work.removePhoto}
+          />
           <Txt size="sm" color="textSecondary" style={styles.fill}>
             {t('addProduct.aiImport.previewHint')}
           </Txt>
@@ -144,8 +135,6 @@ const styles = StyleSheet.create({
   card: { gap: 12, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg },
   header: { flexDirection: 'row', gap: 12 },
   fill: { flex: 1, gap: spacing.xs },
-  photo: { width: 84, height: 84, borderRadius: radius.md },
-  remove: { position: 'absolute', top: -12, right: -12 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   half: { flexGrow: 1 },
 });

@@ -180,7 +180,7 @@ function Reply({
 }
 
 const styles = StyleSheet.create({
-  card: { gap: spacing.sm, padding: spacing.md, borderRadius: radius.lg },
+  card: { gap: spacing.sm, marginBottom: 12, padding: spacing.md, borderRadius: radius.lg },
   header: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   author: { flex: 1, flexDirection: 'row', gap: spacing.sm, minHeight: minTouchTarget },
   words: { flex: 1 },

@@ -73,7 +73,7 @@ export function ReviewList({
           contentContainerStyle={[styles.list, { paddingBottom: insets.bottom + spacing.lg }]}
           ListHeaderComponent={
             canReply ? null : (
-              <Txt size="sm" color="textSecondary">
+              <Txt size="sm" color="textSecondary" style={styles.rule}>
                 {replyRule}
               </Txt>
             )
@@ -115,7 +115,8 @@ export function useHasReviewed(target: ReviewTarget, actor: ActiveActor) {
 }
 
 const styles = StyleSheet.create({
-  list: { padding: spacing.md, gap: 12 },
-  title: { paddingTop: spacing.sm },
+  list: { padding: spacing.md },
+  rule: { paddingBottom: spacing.md },
+  title: { paddingTop: spacing.sm, paddingBottom: 12 },
   empty: { paddingVertical: spacing.lg },
 });

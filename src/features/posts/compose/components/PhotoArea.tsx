@@ -4,13 +4,13 @@ import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
-import { onDark } from '#/ui/palette';
+import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
 import { ErrorState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { iconSize, radius, spacing } from '#/ui/tokens';
 import { MAX_POST_IMAGES } from '../draft';
 import type { Composer } from '../use-composer';
 
@@ -50,21 +50,13 @@ function PickedPhotos({ composer }: { composer: Composer }) {
       <View style={styles.toEdge}>
         <ScrollView {...railProps} contentContainerStyle={styles.rail}>
           {photos.map((photo) => (
-            <View key={photo.uri}>
-              <CachedImage
-                source={{ uri: photo.uri }}
-                style={[styles.photo, { backgroundColor: colors.border }]}
-              />
-              <Tap
-                aria-label={t('compose.removeImage')}
-                onPress={() => change({ photos: photos.filter((other) => other !== photo) })}
-                style={styles.remove}
-              >
-                <View style={[styles.cross, { backgroundColor: colors.overlay }]}>
-                  <Icon name="close" size={iconSize.sm} color={onDark} />
-                </View>
-              </Tap>
-            </View>
+            <RemovablePhoto
+              key={photo.uri}
+              uri={photo.uri}
+              size={PHOTO_SIZE}
+              removeLabel={t('compose.removeImage')}
+              onRemove={() => change({ photos: photos.filter((other) => other !== photo) })}
+            />
           ))}
           {photos.length < MAX_POST_IMAGES && (
             <Tap
@@ -182,23 +174,6 @@ const styles = StyleSheet.create({
   // Up to the edge of the screen, so that a cut photo shows that there are more.
   toEdge: { marginHorizontal: -spacing.md },
   photo: { width: PHOTO_SIZE, height: PHOTO_SIZE, borderRadius: radius.md },
-  // The touch area is larger than what is drawn.
-  remove: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    width: minTouchTarget,
-    height: minTouchTarget,
-    padding: 6,
-    alignItems: 'flex-end',
-  },
-  cross: {
-    width: 26,
-    height: 26,
-    borderRadius: radius.full,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   dashed: {
     borderWidth: 1.5,
     borderStyle: 'dashed',
