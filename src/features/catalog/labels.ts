@@ -10,7 +10,9 @@ export function useProductLabels() {
   return {
     category: (value: string): string =>
       isCode(value) ? t(`addProduct.categories.${value}`) : value,
-    skinType: (value: string): string => t(`addProduct.skinTypes.${value}` as never),
-    ageGroup: (value: string): string => t(`addProduct.ageGroups.${value}` as never),
+    skinType: (value: string): string =>
+      t(`addProduct.skinTypes.${value}` as 'addProduct.skinTypes.SECHE'),
+    ageGroup: (value: string): string =>
+      t(`addProduct.ageGroups.${value}` as 'addProduct.ageGroups.BEBE'),
   };
 }

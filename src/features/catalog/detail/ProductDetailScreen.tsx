@@ -44,13 +44,14 @@ function ProductDetail({ id, actor }: { id: string; actor: ActiveActor }) {
   const query = useQuery({ ...productQuery(id, actor), subscribed: useIsFocused() });
   if (query.data) return <ProductPage product={query.data} actor={actor} />;
   return (
-    <Screen>
+    <Screen onBack={query.data === null ? undefined : goBack}>
       <Loaded query={query}>
-        {() => <EmptyState icon="pricetag-outline" title={t('productDetail.notFound')} />}
+        {() => (
+          <EmptyState icon="pricetag-outline" title={t('productDetail.notFound')}>
+            <Button kind="ghost" title={t('common:back')} onPress={goBack} />
+          </EmptyState>
+        )}
       </Loaded>
-      {!query.isLoading && (
-        <Button kind="ghost" title={t('common:back')} onPress={goBack} style={styles.centred} />
-      )}
     </Screen>
   );
 }
@@ -148,7 +149,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   page: { width: '100%', maxWidth: webContentMaxWidth, alignSelf: 'center' },
   variants: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
-  centred: { alignSelf: 'center' },
   buttons: {
     position: 'absolute',
     top: 0,
