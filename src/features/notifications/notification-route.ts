@@ -8,8 +8,8 @@ export interface NotificationSubject {
   activePageId: string | null;
 }
 
-// The compiler checks each address below, but gives up on reckoning with all of them at once. So what
-// is looked up has this wider type.
+// Each address below is type-checked by itself: the union of all of them is too large for the compiler,
+// so the tables have this wider type.
 type Address = string | { pathname: string; params: Record<string, string> };
 type Addresses = Partial<Record<string, Address>>;
 type Openers = Partial<Record<string, (id: string) => Address>>;
@@ -31,7 +31,7 @@ const BY_TYPE: Addresses = {
   IDENTITY_VERIFICATION_REVOKED: '/(app)/(me)/verification',
 } satisfies Record<string, Href>;
 
-/** What an event is about comes before what kind of event it is… */
+/** By target type. These are looked up before the event types… */
 const BY_TARGET: Openers = {
   post: (id) => ({ pathname: '/(app)/(feed)/post/[id]', params: { id } }),
   page_shop: (id) => ({ pathname: '/(app)/(marketplace)/shop/[id]', params: { id } }),
@@ -45,7 +45,7 @@ const BY_TARGET_TYPE: Addresses = {
   page_invite: '/(app)/(me)/page-invites',
 } satisfies Record<string, Href>;
 
-/** … but for these targets, which come after a shop's own events. */
+/** … except these, which are looked up after a shop's own event types. */
 const BY_LATER_TARGET: Openers = {
   product: (id) => ({ pathname: '/(app)/produit/[id]', params: { id } }),
   page_reviews: (id) => ({ pathname: '/(app)/page/[id]/reviews', params: { id } }),
@@ -60,7 +60,7 @@ const BY_LATER_TYPE: Addresses = {
   AUTOMATION_PAUSED: '/(admin)/notifications/broadcast',
 } satisfies Record<string, Href>;
 
-/** Types whose target id means something of their own. */
+/** Event types that use the target id in their own way. */
 const BY_TYPE_AND_ID: Openers = {
   WARNING: (id) => ({ pathname: '/(app)/(modals)/moderation/warning/[id]', params: { id } }),
   CONTENT_REMOVED: (id) => ({
@@ -79,7 +79,7 @@ const BY_TYPE_AND_ID: Openers = {
   }),
 } satisfies Record<string, CheckedOpener>;
 
-/** What a Page is told of its own affairs, where whoever reads it acts as that Page. */
+/** For Pages: where a notification about the Page itself leads when its reader acts as that Page. */
 function pageRoute(type: string, targetId: string | undefined, id: string): Address | undefined {
   if (type === 'PRODUCT_INTEREST') {
     return { pathname: '/(app)/page/[id]/reservations', params: { id } } satisfies Href;
@@ -121,6 +121,6 @@ function findAddress(subject: NotificationSubject): Address | undefined {
   );
 }
 
-/** The screen that a notification is about, or none. The first rule that fits decides. */
+/** The screen that a notification is about; null when there is none. The first rule that matches counts. */
 export const resolveNotificationRoute = (subject: NotificationSubject) =>
   (findAddress(subject) ?? null) as Href | null;

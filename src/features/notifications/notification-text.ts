@@ -1,4 +1,4 @@
-/** What a notification's text is filled with, as the database stores it. */
+/** The values for a notification's text, as the database stores them. */
 export type TemplateValues = Record<string, unknown> | null | undefined;
 
 const SCAN_KINDS: Partial<Record<string, string>> = {
@@ -42,7 +42,7 @@ export function scanGiftVariables(
   };
 }
 
-/** All that a text may be filled with; what is missing leaves its place empty. */
+/** All values that a text may contain; missing ones are empty. */
 export const textVariables = (
   type: string,
   values: TemplateValues,
@@ -55,7 +55,7 @@ export const textVariables = (
   ...scanGiftVariables(values, qualityLabels),
 });
 
-/** A text that was written for this notification alone, in place of its type's. */
+/** A text written for this notification only, instead of the one of its type. */
 export function ownText(type: string, values: TemplateValues): string | undefined {
   const text = values?.text;
   return (type !== 'AUTOMATION_PAUSED' && typeof text === 'string' && text.trim()) || undefined;
