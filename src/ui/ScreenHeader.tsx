@@ -11,11 +11,14 @@ import { minTouchTarget, spacing } from './tokens';
 export function ScreenHeader({
   title,
   onBack,
+  badge,
   leading,
   trailing,
   style,
 }: {
   title?: string;
+  /** Right after the title. */
+  badge?: ReactNode;
   onBack: () => void;
   leading?: ReactNode;
   trailing?: ReactNode;
@@ -34,9 +37,12 @@ export function ScreenHeader({
     >
       <IconButton icon="arrow-back" label={t('back')} onPress={onBack} />
       {leading}
-      <Txt heading={1} weight="semibold" center numberOfLines={1} style={styles.title}>
-        {title}
-      </Txt>
+      <View style={styles.middle}>
+        <Txt heading={1} weight="semibold" center numberOfLines={1} style={styles.title}>
+          {title}
+        </Txt>
+        {badge}
+      </View>
       {trailing ?? <View style={styles.spacer} />}
     </View>
   );
@@ -51,6 +57,13 @@ const styles = StyleSheet.create({
     paddingBottom: spacing.sm,
     borderBottomWidth: 1,
   },
-  title: { flex: 1 },
+  middle: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xs,
+  },
+  title: { flexShrink: 1 },
   spacer: { width: minTouchTarget, height: minTouchTarget },
 });

@@ -9,12 +9,12 @@ import { type DemoComment, type DemoPost, POSTS } from './posts.ts';
 const MINUTE = 60_000;
 
 const isPage = (who: string) => who.startsWith('page:');
-const columnsOf = (who: string, ids: Ids, account: string, page: string) => ({
+export const columnsOf = (who: string, ids: Ids, account: string, page: string) => ({
   [isPage(who) ? page : account]: ids.get(who),
 });
 
 /** The schema asks who is speaking, also of the owner of the database. */
-async function speakAs(tx: Tx, ids: Ids, who: string): Promise<void> {
+export async function speakAs(tx: Tx, ids: Ids, who: string): Promise<void> {
   const person = isPage(who) ? PAGES.find(({ key }) => `page:${key}` === who)!.owner : who;
   await tx.query(`select set_config('request.jwt.claims', $1, true)`, [
     JSON.stringify({ sub: ids.get(person) }),

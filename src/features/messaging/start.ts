@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap, unwrapJson } from '#/core/errors';
 
@@ -27,3 +28,26 @@ export async function startPageConversation(
     }),
   );
 }
+
+/** Only for a Page with a plan, or one that the person has written to; answers the conversation's id. */
+export async function startPageToAccountConversation(
+  pageId: string,
+  accountId: string,
+): Promise<string> {
+  const parties = { p_page_id: pageId, p_target_account_id: accountId };
+  return unwrap(await supabase.rpc('start_page_to_account_conversation', parties));
+}
+
+/** People whose name or handle contains this text. */
+export const peopleQuery = (search: string, exceptAccountId: string) =>
+  queryOptions({
+    queryKey: ['people', search],
+    queryFn: async () =>
+      unwrap(
+        await supabase.rpc('search_profiles_by_name_or_handle', {
+          p_query: search,
+          p_limit: 20,
+          p_exclude_account_id: exceptAccountId,
+        }),
+      ),
+  });

@@ -19,21 +19,29 @@ export function ReactionPicker({
   const { t } = useTranslation('interactions');
   return (
     <BottomSheet visible={visible} onClose={onClose} label={t('reactions.pickerHint')}>
-      <View style={styles.row}>
-        {POST_REACTIONS.map(({ type, emoji }) => (
-          <Tap
-            key={type}
-            aria-label={t(POST_REACTION_LABEL_KEYS[type])}
-            onPress={() => onSelect(type)}
-            style={styles.kind}
-          >
-            <Txt allowFontScaling={false} color="primary" style={styles.emoji}>
-              {emoji}
-            </Txt>
-          </Tap>
-        ))}
-      </View>
+      <ReactionRow onSelect={onSelect} />
     </BottomSheet>
+  );
+}
+
+/** The kinds of reaction side by side, for a menu that offers more than these. */
+export function ReactionRow({ onSelect }: { onSelect: (kind: PostReaction) => void }) {
+  const { t } = useTranslation('interactions');
+  return (
+    <View style={styles.row}>
+      {POST_REACTIONS.map(({ type, emoji }) => (
+        <Tap
+          key={type}
+          aria-label={t(POST_REACTION_LABEL_KEYS[type])}
+          onPress={() => onSelect(type)}
+          style={styles.kind}
+        >
+          <Txt allowFontScaling={false} color="primary" style={styles.emoji}>
+            {emoji}
+          </Txt>
+        </Tap>
+      ))}
+    </View>
   );
 }
 

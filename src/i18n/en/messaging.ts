@@ -1,5 +1,6 @@
 export default {
   list: {
+    unread: 'Unread',
     title: 'Messages',
     empty: 'No conversations yet.',
     fallbackTitle: 'Conversation',
@@ -35,6 +36,8 @@ export default {
     friendRequestBadge: 'Friend request',
   },
   thread: {
+    sending: 'Sending…',
+    discard: "Don't send",
     empty: 'No messages yet.',
     inputPlaceholder: 'Write a message…',
     inputAccessibilityLabel: 'New message',
@@ -52,6 +55,7 @@ export default {
     viewImageLabel: 'View photo at full size',
     loadOlderButton: 'Load earlier messages',
     menu: {
+      label: 'Message actions',
       replyLabel: 'Reply to this message',
       reactLabel: 'React to this message',
       forwardLabel: 'Forward this message',

@@ -1,5 +1,6 @@
 export default {
   list: {
+    unread: 'Non lu',
     title: 'Discussions',
     empty: "Aucune conversation pour l'instant.",
     fallbackTitle: 'Conversation',
@@ -35,6 +36,8 @@ export default {
     friendRequestBadge: "Demande d'ami·e",
   },
   thread: {
+    sending: 'Envoi…',
+    discard: 'Ne pas envoyer',
     empty: "Aucun message pour l'instant.",
     inputPlaceholder: 'Écris un message…',
     inputAccessibilityLabel: 'Nouveau message',
@@ -52,6 +55,7 @@ export default {
     viewImageLabel: 'Voir la photo en taille réelle',
     loadOlderButton: 'Charger les messages précédents',
     menu: {
+      label: 'Actions sur ce message',
       replyLabel: 'Répondre à ce message',
       reactLabel: 'Réagir à ce message',
       forwardLabel: 'Transférer ce message',

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Transférer" en="Forward" />;
-}
+export { ForwardScreen as default } from '#/features/messaging/ForwardScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Messages" en="Messages" />;
-}
+export { MessagesScreen as default } from '#/features/messaging/list/MessagesScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Nouvelle conversation" en="New conversation" />;
-}
+export { NewConversationScreen as default } from '#/features/messaging/NewConversationScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Conversation" en="Conversation" />;
-}
+export { ConversationScreen as default } from '#/features/messaging/thread/ConversationScreen';

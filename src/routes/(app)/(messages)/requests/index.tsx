@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Demandes de message" en="Message requests" />;
-}
+export { RequestsScreen as default } from '#/features/messaging/requests/RequestsScreen';

@@ -1,0 +1,90 @@
+import { queryOptions } from '@tanstack/react-query';
+import { type ActiveActor, actorKey, actorPageId } from '#/core/actor';
+import type { AuthorRef } from '#/core/authors';
+import { supabase } from '#/core/client';
+import type { Database } from '#/core/database.gen';
+import { unwrap } from '#/core/errors';
+import { pagesQuery, removeFromPages } from '#/core/paging';
+
+export type Conversation = Database['public']['Functions']['get_conversations']['Returns'][number];
+
+/** Whom a conversation is with; a group is with nobody in particular. */
+export const counterpartOf = (conversation: Conversation): AuthorRef | null =>
+  conversation.other_account_id || conversation.other_page_id
+    ? {
+        authorAccountId: conversation.other_account_id,
+        authorPageId: conversation.other_page_id,
+      }
+    : null;
+
+const PAGE_SIZE = 30;
+
+const readPages = (actor: ActiveActor, choice: { p_search?: string; p_all?: boolean }) =>
+  pagesQuery({
+    queryKey: ['conversations', actorKey(actor), choice],
+    size: PAGE_SIZE,
+    read: async (first) =>
+      unwrap(
+        await supabase.rpc('get_conversations', {
+          ...choice,
+          p_page_id: actorPageId(actor),
+          p_offset: first,
+          p_limit: PAGE_SIZE,
+        }),
+      ),
+  });
+
+/** The inbox of the acting identity, the latest first; `search` is part of the other one's name. */
+export const conversationsQuery = (actor: ActiveActor, search: string) =>
+  readPages(actor, search ? { p_search: search } : {});
+
+/** Also those that are hidden or still empty: whom something can be sent to. */
+export const allConversationsQuery = (actor: ActiveActor) => readPages(actor, { p_all: true });
+
+export async function hideConversation(
+  actor: ActiveActor,
+  { id, is_held }: Conversation,
+): Promise<void> {
+  if (is_held) {
+    unwrap(await supabase.rpc('hide_page_conversation', { p_conversation_id: id }));
+  } else {
+    const [column, value] =
+      actor.kind === 'PAGE'
+        ? (['page_id', actor.pageId] as const)
+        : (['account_id', actor.accountId] as const);
+    // Asks for the row back: a refused change would answer like a successful one.
+    unwrap(
+      await supabase
+        .from('conversation_members')
+        .update({ hidden_at: new Date().toISOString() })
+        .eq('conversation_id', id)
+        .eq(column, value)
+        .select('id')
+        .single(),
+    );
+  }
+  removeFromPages<Conversation>(conversationsQuery(actor, '').queryKey, (row) => row.id === id);
+}
+
+async function findConversation(id: string, pageId: string | null) {
+  const rows = unwrap(
+    await supabase.rpc('get_conversations', { p_conversation_id: id, p_page_id: pageId }),
+  );
+  return rows[0];
+}
+
+/**
+ * One conversation and who the person is in it: the Page that they act as, where it takes part, else
+ * themselves. Null when there is no such conversation for them.
+ */
+export const conversationQuery = (id: string, actor: ActiveActor) =>
+  queryOptions({
+    queryKey: ['conversation', id, actorKey(actor)],
+    queryFn: async () => {
+      const asPage = actor.kind === 'PAGE' && (await findConversation(id, actor.pageId));
+      if (asPage) return { conversation: asPage, me: actor };
+      const conversation = await findConversation(id, null);
+      const me: ActiveActor = { kind: 'ACCOUNT', accountId: actor.accountId };
+      return conversation ? { conversation, me } : null;
+    },
+  });

@@ -1,0 +1,43 @@
+import { useQuery } from '@tanstack/react-query';
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect } from 'react';
+import type { ActiveActor } from '#/core/actor';
+import { ForActor } from '#/core/ForActor';
+import { reportProbe } from '#/core/security-probe';
+import { NotFoundScreen } from '#/ui/NotFoundScreen';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { ErrorState, LoadingState } from '#/ui/states';
+import { conversationQuery } from '../conversations';
+import { ThreadView } from './ThreadView';
+
+const leaveThread = () => goBackOr('/(app)/(messages)/messages');
+
+export function ConversationScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <ForActor>{(actor) => <Conversation key={id} id={id} actor={actor} />}</ForActor>;
+}
+
+function Conversation({ id, actor }: { id: string; actor: ActiveActor }) {
+  const query = useQuery(conversationQuery(id, actor));
+  if (query.data) return <ThreadView {...query.data} onBack={leaveThread} />;
+  if (query.data === null) return <UnknownConversation id={id} />;
+  return (
+    <Screen onBack={leaveThread} scrollable={false}>
+      {query.error ? (
+        <ErrorState
+          error={query.error}
+          onRetry={() => query.refetch()}
+          retrying={query.isFetching}
+        />
+      ) : (
+        <LoadingState />
+      )}
+    </Screen>
+  );
+}
+
+function UnknownConversation({ id }: { id: string }) {
+  useEffect(() => reportProbe('conversation', id), [id]);
+  return <NotFoundScreen onBack={leaveThread} />;
+}
