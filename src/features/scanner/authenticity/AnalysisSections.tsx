@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { InlineMarkdownText } from '#/features/assistant/markdown/InlineMarkdownText';
 import { Icon } from '#/ui/Icon';
+import { BulletItem } from '#/ui/list-items';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
@@ -69,10 +70,9 @@ function Summary({
   return (
     <SectionCard icon="eye-outline" title={t('authenticity.analysis.summaryTitle')}>
       {splitSentences(evidenceSummary ?? '').map((sentence, index) => (
-        <View key={index} style={styles.bulleted}>
-          <View style={[styles.bullet, { backgroundColor: colors.primary }]} />
-          <InlineMarkdownText size="sm" text={sentence} style={styles.fill} />
-        </View>
+        <BulletItem key={index}>
+          <InlineMarkdownText size="sm" text={sentence} />
+        </BulletItem>
       ))}
       {sent > 0 && (
         <View style={[styles.chip, { backgroundColor: colors.primaryTint }]}>
@@ -133,9 +133,6 @@ export function LabelledText({ line }: { line: string }) {
 
 const styles = StyleSheet.create({
   italic: { fontStyle: 'italic' },
-  bulleted: { flexDirection: 'row', gap: spacing.sm },
-  bullet: { width: 6, height: 6, marginTop: 7, borderRadius: radius.full },
-  fill: { flex: 1 },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',

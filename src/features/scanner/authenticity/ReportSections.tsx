@@ -1,9 +1,9 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { NumberedItem } from '#/ui/list-items';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import {
   type Decision,
   EXTRACTED_FIELDS,
@@ -45,7 +45,6 @@ export function ReportSections({
 }
 
 function Advice({ steps }: { steps: string[] }) {
-  const colors = useColors();
   const { t } = useTranslation('scanner');
   if (steps.length === 0) return null;
   return (
@@ -54,16 +53,9 @@ function Advice({ steps }: { steps: string[] }) {
         {t('authenticity.physicalAdvice.intro')}
       </Txt>
       {steps.map((step, index) => (
-        <View key={index} style={styles.step}>
-          <View style={[styles.number, { backgroundColor: colors.primaryTint }]}>
-            <Txt size="sm" weight="bold" color="primary">
-              {index + 1}
-            </Txt>
-          </View>
-          <View style={styles.fill}>
-            <LabelledText line={step} />
-          </View>
-        </View>
+        <NumberedItem key={index} number={index + 1}>
+          <LabelledText line={step} />
+        </NumberedItem>
       ))}
     </SectionCard>
   );
@@ -125,15 +117,6 @@ function Fact({ label, value }: { label: string; value: string }) {
 }
 
 const styles = StyleSheet.create({
-  step: { flexDirection: 'row', gap: spacing.sm },
-  number: {
-    width: 26,
-    height: 26,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.full,
-  },
-  fill: { flex: 1 },
   fact: { flexDirection: 'row', gap: spacing.md },
   label: { flexShrink: 0, maxWidth: '50%' },
   value: { flex: 1, textAlign: 'right' },

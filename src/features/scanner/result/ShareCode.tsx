@@ -1,10 +1,10 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { copyText } from '#/platform/clipboard';
 import { Button } from '#/ui/Button';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
+import { CopyButton } from '#/ui/CopyButton';
 import { formatDateTime } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
@@ -22,8 +22,6 @@ import {
   type SharedScan,
   shareViewsQuery,
 } from './share-codes';
-
-const COPIED_MS = 2000;
 
 /** A share that exists: its code, what may be done with it, and who did. */
 export function ShareCode({ scan, share }: { scan: SharedScan; share: Share }) {
@@ -48,7 +46,7 @@ export function ShareCode({ scan, share }: { scan: SharedScan; share: Share }) {
       >
         {code}
       </Txt>
-      <CopyButton text={code} />
+      <CopyButton compact text={code} title={t('share.copy')} copiedTitle={t('share.copied')} />
       <Txt size="sm" color="textSecondary">
         {`${isExpired ? t('share.expired') : t('share.expiresOn', { date })} · ${photos}`}
       </Txt>
@@ -80,30 +78,6 @@ export function ShareCode({ scan, share }: { scan: SharedScan; share: Share }) {
 function Divider() {
   const colors = useColors();
   return <View style={[styles.divider, { backgroundColor: colors.border }]} />;
-}
-
-function CopyButton({ text }: { text: string }) {
-  const { t } = useTranslation('scanner');
-  const [copies, setCopies] = useState(0);
-  useEffect(() => {
-    if (copies === 0) return;
-    const timer = setTimeout(() => setCopies(0), COPIED_MS);
-    return () => clearTimeout(timer);
-  }, [copies]);
-  const copy = async () => {
-    await copyText(text);
-    setCopies((count) => count + 1);
-  };
-  return (
-    <Button
-      compact
-      kind="secondary"
-      icon={copies > 0 ? 'checkmark' : 'copy-outline'}
-      title={t(copies > 0 ? 'share.copied' : 'share.copy')}
-      aria-live="polite"
-      onPress={copy}
-    />
-  );
 }
 
 /** Shows the change at once, and takes back nothing but itself when it fails. */

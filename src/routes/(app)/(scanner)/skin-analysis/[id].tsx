@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Résultat de l'analyse" en="Analysis result" />;
-}
+export { SkinResultScreen as default } from '#/features/skin/SkinResultScreens';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Analyse de peau" en="Skin analysis" />;
-}
+export { SkinCaptureScreen as default } from '#/features/skin/SkinCaptureScreen';

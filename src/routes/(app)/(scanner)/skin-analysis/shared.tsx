@@ -1,1 +1,1 @@
-export { SharedSkinScanScreen as default } from '#/features/scanner/SharedScanScreens';
+export { SharedSkinScreen as default } from '#/features/skin/SkinResultScreens';
