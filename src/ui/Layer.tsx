@@ -20,7 +20,14 @@ export interface LayerProps {
   children: ReactNode;
 }
 
-/** A panel over the dimmed screen: the base of `BottomSheet` and `CenteredCard`. */
+/** How the panel moves as it comes, from where and to where. */
+const ENTRANCE = {
+  bottom: ['translateY', 320, 0],
+  center: ['scale', 0.96, 1],
+  left: ['translateX', -320, 0],
+} as const;
+
+/** A panel over the dimmed screen: the base of `BottomSheet`, `CenteredCard` and `Drawer`. */
 export function Layer({
   visible,
   onClose,
@@ -30,7 +37,7 @@ export function Layer({
   panelStyle,
   children,
 }: LayerProps & {
-  placement: 'bottom' | 'center';
+  placement: keyof typeof ENTRANCE;
   /** How far a finger has pulled the panel down. */
   offset?: Animated.Value;
   panelStyle?: StyleProp<ViewStyle> | Animated.WithAnimatedValue<ViewStyle>;
@@ -40,16 +47,13 @@ export function Layer({
   useCloseOnBrowserBack(visible, onClose);
   if (!mounted) return null;
 
-  const atBottom = placement === 'bottom';
-  const entrance = atBottom
-    ? { translateY: progress.interpolate({ inputRange: [0, 1], outputRange: [320, 0] }) }
-    : { scale: progress.interpolate({ inputRange: [0, 1], outputRange: [0.96, 1] }) };
+  const [movement, from, to] = ENTRANCE[placement];
+  const entrance = {
+    [movement]: progress.interpolate({ inputRange: [0, 1], outputRange: [from, to] }),
+  } as { scale: Animated.AnimatedInterpolation<number> };
   return (
     <Modal {...layerModal} aria-label={label}>
-      <KeyboardAvoidingView
-        behavior="padding"
-        style={[styles.frame, atBottom ? styles.bottom : styles.center]}
-      >
+      <KeyboardAvoidingView behavior="padding" style={[styles.frame, frames[placement]]}>
         <Animated.View
           onStartShouldSetResponder={() => true}
           onResponderRelease={onClose}
@@ -60,7 +64,7 @@ export function Layer({
           tabIndex={-1}
           style={[
             styles.panel,
-            atBottom ? styles.sheet : styles.card,
+            panels[placement],
             {
               backgroundColor: colors.background,
               opacity: progress,
@@ -77,11 +81,19 @@ export function Layer({
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, alignItems: 'center' },
-  bottom: { justifyContent: 'flex-end' },
-  center: { justifyContent: 'center', padding: spacing.lg },
+  frame: { flex: 1 },
   veil: StyleSheet.absoluteFill,
   panel: { width: '100%', maxHeight: '90%' },
-  sheet: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl, overflow: 'hidden' },
-  card: { borderRadius: radius.lg, overflow: 'hidden' },
+});
+
+const frames = StyleSheet.create({
+  bottom: { alignItems: 'center', justifyContent: 'flex-end' },
+  center: { alignItems: 'center', justifyContent: 'center', padding: spacing.lg },
+  left: { alignItems: 'flex-start' },
+});
+
+const panels = StyleSheet.create({
+  bottom: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl, overflow: 'hidden' },
+  center: { borderRadius: radius.lg, overflow: 'hidden' },
+  left: { height: '100%', maxHeight: '100%' },
 });

@@ -21,12 +21,14 @@ export interface ListRowProps {
   action?: ReactNode;
   onPress?: () => void;
   disabled?: boolean;
+  /** The one of its list that is open beside it. */
+  current?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 export function ListRow(row: ListRowProps) {
   const colors = useColors();
-  const { title, subtitle, avatar, icon, badge, onPress, disabled } = row;
+  const { title, subtitle, avatar, icon, badge, onPress, disabled, current } = row;
   const chevron = onPress && !row.action && (
     <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
   );
@@ -61,7 +63,17 @@ export function ListRow(row: ListRowProps) {
   );
   const style = [styles.row, disabled && styles.disabled, row.style];
   const main = onPress ? (
-    <Tap onPress={onPress} disabled={disabled} style={[style, !!row.action && styles.beside]}>
+    <Tap
+      aria-current={current}
+      accessibilityState={{ selected: current, disabled }}
+      onPress={onPress}
+      disabled={disabled}
+      style={[
+        style,
+        !!row.action && styles.beside,
+        current && { backgroundColor: colors.primaryTint },
+      ]}
+    >
       {content}
     </Tap>
   ) : (

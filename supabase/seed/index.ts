@@ -6,6 +6,7 @@ import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } fro
 import { storePictures } from './pictures.ts';
 import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
+import { addSkinAnalyses } from './skin.ts';
 import { addPosts, settleNotifications } from './talk.ts';
 
 export const DEMO_PASSWORD = 'karite-2026';
@@ -36,4 +37,5 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addConversations(tx, ids, products, pictures);
   });
   await addScans(backend, ids);
+  await addSkinAnalyses(backend, ids);
 }

@@ -1,13 +1,7 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
-import { createClient } from '@supabase/supabase-js';
-import WebSocket from 'ws';
 import type { Backend } from '../../local/backend.ts';
-import { standInAi } from '../../local/functions/ai/stand-in.ts';
-import { demoWeb } from '../../local/functions/scanner/web.ts';
-import { signToken } from '../../local/tokens.ts';
 import type { ProductLookupRequest, ScanQuality } from '../../src/features/scanner/requests.ts';
 import { handler } from '../functions/product-lookup/handler.ts';
+import { callAs, storeScanPhoto } from './call.ts';
 import type { Ids } from './members.ts';
 
 interface DemoScan {
@@ -30,12 +24,7 @@ const SHARE_CODE = 'DEMASCAN22';
 
 /** Lets some people have scanned products, and leaves them credits to scan more. */
 export async function addScans(backend: Backend, ids: Ids): Promise<void> {
-  const { db, url, anonKey, serviceKey, jwtSecret } = backend;
-  const { storage } = createClient(url, serviceKey, {
-    auth: { persistSession: false },
-    // Node 20 has no WebSocket of its own.
-    realtime: { transport: WebSocket as never },
-  });
+  const { db } = backend;
   const bought = 12;
   await db.query(
     'update scanner_credit_wallets set balance = balance + $2 where coalesce(page_id, account_id) = any ($1)',
@@ -43,13 +32,7 @@ export async function addScans(backend: Backend, ids: Ids): Promise<void> {
   );
   for (const { by, page, photo, quality = 'GO', daysAgo } of SCANS) {
     const account = ids.get(by)!;
-    const path = `${account}/product_authenticity/${photo}.jpg`;
-    const picture = readFileSync(join(import.meta.dirname, 'media', `${photo}.jpg`));
-    const { error } = await storage
-      .from('scanner-media')
-      .upload(path, picture, { contentType: 'image/jpeg' });
-    if (error) throw error;
-
+    const path = await storeScanPhoto(backend, account, 'product_authenticity', photo);
     const request: ProductLookupRequest = {
       contentHash: '0'.repeat(64),
       storagePaths: [path],
@@ -60,19 +43,7 @@ export async function addScans(backend: Backend, ids: Ids): Promise<void> {
       quality,
       scanPassId: null,
     };
-    const exp = Math.floor(backend.now() / 1000) + 60;
-    const token = signToken({ role: 'authenticated', sub: account, aal: 'aal1', exp }, jwtSecret);
-    // By the stand-ins, whatever AI this machine has a key for.
-    const reply = await handler(
-      new Request(url, {
-        method: 'POST',
-        headers: { authorization: `Bearer ${token}` },
-        body: JSON.stringify(request),
-      }),
-      { url, anonKey, serviceKey, ai: standInAi, web: demoWeb },
-    );
-    if (!reply.ok) throw new Error(await reply.text());
-    const { scanId } = await reply.json();
+    const { scanId } = await callAs<{ scanId: string }>(backend, account, handler, request);
     await db.query(
       'update product_authenticity_scans set created_at = now() - make_interval(days => $2) where id = $1',
       [scanId, daysAgo],

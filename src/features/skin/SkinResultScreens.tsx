@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { Redirect, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { actorPageId, useActiveActor } from '#/core/actor';
-import { AssistantAskButton } from '#/features/assistant/AssistantAskButton';
+import { AssistantAskButton } from '#/features/assistant/components/AssistantAskButton';
 import { scanPhotosQuery } from '#/features/scanner/history/scan-history';
 import { leaveResult, ScanResultScreen } from '#/features/scanner/result/ScanResultScreen';
 import { ScanShareCard } from '#/features/scanner/result/ScanShareCard';

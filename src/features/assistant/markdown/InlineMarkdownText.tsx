@@ -1,7 +1,7 @@
 import { Txt, type TxtProps } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius } from '#/ui/tokens';
-import { parseInline } from './inline';
+import { type InlineSpan, parseInline } from './inline';
 
 /** A paragraph that AI wrote, with its bold, italic and code pieces. */
 export function InlineMarkdownText({
@@ -21,15 +21,15 @@ export function InlineMarkdownText({
           {prefix}
         </Txt>
       )}
-      <InlineSpans text={text} size={look.size} />
+      <InlineSpans spans={parseInline(text)} size={look.size} />
     </Txt>
   );
 }
 
 /** The pieces alone, to stand inside a text. */
-export function InlineSpans({ text, size }: { text: string; size?: TxtProps['size'] }) {
+export function InlineSpans({ spans, size }: { spans: InlineSpan[]; size?: TxtProps['size'] }) {
   const colors = useColors();
-  return parseInline(text).map(({ kind, text }, index) => {
+  return spans.map(({ kind, text }, index) => {
     if (kind === 'text') return text;
     if (kind === 'bold') {
       return (

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { Redirect, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { actorPageId, useActiveActor } from '#/core/actor';
-import { AssistantAskButton } from '#/features/assistant/AssistantAskButton';
+import { AssistantAskButton } from '#/features/assistant/components/AssistantAskButton';
 import { Loaded } from '#/ui/Loaded';
 import { Screen } from '#/ui/Screen';
 import { ErrorState } from '#/ui/states';

@@ -1,18 +1,18 @@
 import { type Ref, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { FormError } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { addComment, COMMENT_MAX_LENGTH, replyBody } from '#/features/posts/comments';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { followsText, useFieldEdge } from '#/ui/field-edge';
+import { GrowingInput } from '#/ui/GrowingInput';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing, typography } from '#/ui/tokens';
+import { iconSize, radius, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/useAction';
 import { commentErrorText } from '../comment-error';
 
@@ -43,7 +43,6 @@ export function CommentComposer({
   const { t } = useTranslation('interactions');
   const [text, setText] = useState('');
   const [ids] = useState(createSendingIds);
-  const edge = useFieldEdge({});
 
   const send = useAction(
     async () => {
@@ -77,29 +76,21 @@ export function CommentComposer({
         </View>
       )}
       <View style={styles.row}>
-        <View
-          style={[styles.frame, { backgroundColor: colors.surface, borderColor: edge.borderColor }]}
-        >
-          {replyTo?.authorHandle && (
-            <Txt size="sm" weight="semibold" color="primary" style={styles.mention}>
-              {`@${replyTo.authorHandle}`}
-            </Txt>
-          )}
-          <TextInput
-            ref={inputRef}
-            {...edge.handlers}
-            aria-label={t('postDetail.commentAccessibilityLabel')}
-            placeholder={t('postDetail.commentPlaceholder')}
-            placeholderTextColor={colors.textSecondary}
-            cursorColor={colors.primary}
-            selectionColor={colors.primary}
-            multiline
-            maxLength={COMMENT_MAX_LENGTH}
-            value={text}
-            onChangeText={setText}
-            style={[styles.input, { color: colors.textPrimary }]}
-          />
-        </View>
+        <GrowingInput
+          ref={inputRef}
+          aria-label={t('postDetail.commentAccessibilityLabel')}
+          placeholder={t('postDetail.commentPlaceholder')}
+          maxLength={COMMENT_MAX_LENGTH}
+          value={text}
+          onChangeText={setText}
+          head={
+            replyTo?.authorHandle && (
+              <Txt size="sm" weight="semibold" color="primary" style={styles.mention}>
+                {`@${replyTo.authorHandle}`}
+              </Txt>
+            )
+          }
+        />
         <Button
           compact
           title={t(send.busy ? 'postDetail.sending' : 'postDetail.sendButton')}
@@ -124,17 +115,6 @@ const styles = StyleSheet.create({
   },
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.sm },
-  frame: { flex: 1, borderWidth: 1, borderRadius: 22, paddingHorizontal: spacing.md },
   mention: { paddingTop: spacing.sm },
-  input: {
-    // Whole lines only: the padding of a scrolled field would show half of the next.
-    minHeight: 22,
-    maxHeight: 5 * 22,
-    marginVertical: 10,
-    paddingVertical: 0,
-    fontSize: typography.size.md,
-    lineHeight: 22,
-    ...followsText,
-  },
   send: { alignSelf: 'flex-end', borderRadius: radius.full },
 });

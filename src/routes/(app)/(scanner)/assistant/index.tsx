@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Assistant beauté" en="Beauty assistant" />;
-}
+export { AssistantHomeScreen as default } from '#/features/assistant/AssistantHomeScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Packs de questions" en="Question packs" />;
-}
+export { AssistantPacksScreen as default } from '#/features/assistant/AssistantPacksScreen';

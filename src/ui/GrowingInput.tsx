@@ -1,0 +1,48 @@
+import type { ReactNode, Ref } from 'react';
+import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { followsText, useFieldEdge } from './field-edge';
+import { useColors } from './theme';
+import { spacing, typography } from './tokens';
+
+/** Where a message or comment is written: it grows with the text. Name it with `aria-label`. */
+export function GrowingInput({
+  head,
+  ref,
+  ...input
+}: Omit<TextInputProps, 'style' | 'multiline' | 'onFocus' | 'onBlur'> & {
+  /** Stands above the text, inside the field. */
+  head?: ReactNode;
+  ref?: Ref<TextInput>;
+}) {
+  const colors = useColors();
+  const { borderColor, handlers } = useFieldEdge({});
+  return (
+    <View style={[styles.frame, { backgroundColor: colors.surface, borderColor }]}>
+      {head}
+      <TextInput
+        ref={ref}
+        placeholderTextColor={colors.textSecondary}
+        cursorColor={colors.primary}
+        selectionColor={colors.primary}
+        multiline
+        {...input}
+        {...handlers}
+        style={[styles.input, { color: colors.textPrimary }]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, borderWidth: 1, borderRadius: 22, paddingHorizontal: spacing.md },
+  input: {
+    // Whole lines only: the padding of a scrolled field would show half of the next.
+    minHeight: 22,
+    maxHeight: 5 * 22,
+    marginVertical: 10,
+    paddingVertical: 0,
+    fontSize: typography.size.md,
+    lineHeight: 22,
+    ...followsText,
+  },
+});

@@ -1,0 +1,50 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { createClient } from '@supabase/supabase-js';
+import WebSocket from 'ws';
+import type { Backend } from '../../local/backend.ts';
+import { standInAi } from '../../local/functions/ai/stand-in.ts';
+import { demoWeb } from '../../local/functions/scanner/web.ts';
+import { signToken } from '../../local/tokens.ts';
+import type { Handler } from '../functions/_shared/env.ts';
+
+/** Calls a server function as somebody of the demo: by the stand-ins, whatever AI there is a key for. */
+export async function callAs<Reply>(
+  backend: Backend,
+  account: string,
+  handler: Handler,
+  body: object,
+): Promise<Reply> {
+  const { url, anonKey, serviceKey, jwtSecret } = backend;
+  const exp = Math.floor(backend.now() / 1000) + 60;
+  const token = signToken({ role: 'authenticated', sub: account, aal: 'aal1', exp }, jwtSecret);
+  const request = new Request(url, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${token}` },
+    body: JSON.stringify(body),
+  });
+  const reply = await handler(request, { url, anonKey, serviceKey, ai: standInAi, web: demoWeb });
+  if (!reply.ok) throw new Error(await reply.text());
+  return await reply.json();
+}
+
+/** Stores a picture of the demo as somebody's photo for a scan, and returns its path. */
+export async function storeScanPhoto(
+  { url, serviceKey }: Backend,
+  account: string,
+  kind: 'product_authenticity' | 'skin_analysis',
+  photo: string,
+): Promise<string> {
+  const { storage } = createClient(url, serviceKey, {
+    auth: { persistSession: false },
+    // Node 20 has no WebSocket of its own.
+    realtime: { transport: WebSocket as never },
+  });
+  const path = `${account}/${kind}/${photo}.jpg`;
+  const picture = readFileSync(join(import.meta.dirname, 'media', `${photo}.jpg`));
+  const { error } = await storage
+    .from('scanner-media')
+    .upload(path, picture, { contentType: 'image/jpeg' });
+  if (error) throw error;
+  return path;
+}
