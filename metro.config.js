@@ -16,6 +16,8 @@ const UNUSED = [
   // colour tools, and previews of links, which only iPhones show.
   ['expo-router', /\/(layouts\/Tabs|createBottomTabNavigator|BottomTabBar|BottomTabView|Sitemap)$/],
   ['expo-router', /\/Header(SearchBar|BackButton)?$|^color$|\/LinkWithPreview$/],
+  // Components inside translated texts.
+  ['react-i18next', /\/(Icu)?Trans(WithoutContext)?\.js$/],
   // Analytics tables in the storage service.
   ['@supabase/storage-js', /^iceberg-js$/],
 ];

@@ -72,7 +72,11 @@ export async function timeSlowVisit(page: Page, address: string): Promise<SlowVi
   await page.locator('#root h1').waitFor({ timeout: 60_000 });
   // The fonts and pictures of the page itself.
   await page.waitForTimeout(5000);
-  return page.evaluate(() => (globalThis as unknown as { times: SlowVisit }).times);
+  return page.evaluate(() => {
+    const { times } = globalThis as unknown as { times: SlowVisit };
+    const painted = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
+    return { ...times, readable: Math.max(times.readable, painted) };
+  });
 }
 
 const seconds = (ms: number) => `${(ms / 1000).toFixed(1)} s`;

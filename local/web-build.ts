@@ -62,6 +62,15 @@ function holdSharedCode(page: string): string {
   return held;
 }
 
+/** Has the icon font come beside the code, which waits for it before it shows anything. */
+function preloadIcons(page: string): string {
+  const folder = 'assets/assets/fonts';
+  const font = readdirSync(join(webFolder, folder)).find((name) => /^icons\..*ttf$/.test(name));
+  if (!font) throw new Error('The build has no icon font.');
+  const link = `<link rel="preload" as="font" crossorigin href="/${folder}/${font}" />`;
+  return page.replace('</head>', `${link}</head>`);
+}
+
 /** Leaves each file's compressed form beside it: the smallest takes too long to make on demand. */
 async function compressFiles(): Promise<void> {
   const files = readdirSync(webFolder, { recursive: true, encoding: 'utf8' })
@@ -97,7 +106,7 @@ export async function buildWeb(): Promise<void> {
   );
   if (status !== 0) throw new Error(`The web app was not built:\n${stderr}`);
   const startPage = join(webFolder, 'index.html');
-  const page = holdSharedCode(readFileSync(startPage, 'utf8'));
+  const page = preloadIcons(holdSharedCode(readFileSync(startPage, 'utf8')));
   writeFileSync(startPage, await addFirstScreen(page));
   await compressFiles();
   writeFileSync(mark, `${current}\n${settings}`);
