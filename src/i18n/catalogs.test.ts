@@ -9,8 +9,18 @@ import frFirst from './fr/first';
 import frLater from './fr/later';
 import { PluralRules } from './plural-rules';
 
-const en = { ...enFirst, ...enLater, auth: { ...enFirst.auth, ...enLater.auth } };
-const fr = { ...frFirst, ...frLater, auth: { ...frFirst.auth, ...frLater.auth } };
+const en = {
+  ...enFirst,
+  ...enLater,
+  common: { ...enFirst.common, ...enLater.common },
+  auth: { ...enFirst.auth, ...enLater.auth },
+};
+const fr = {
+  ...frFirst,
+  ...frLater,
+  common: { ...frFirst.common, ...frLater.common },
+  auth: { ...frFirst.auth, ...frLater.auth },
+};
 
 function texts(node: unknown, path = ''): [path: string, text: string][] {
   if (typeof node === 'string') return [[path, node]];

@@ -3,4 +3,9 @@ import later from './fr/later';
 
 /** A phone has the whole app at hand. */
 export const hasAllTexts = true;
-export const frenchAtStart = { ...first, ...later, auth: { ...first.auth, ...later.auth } };
+export const frenchAtStart = {
+  ...first,
+  ...later,
+  common: { ...first.common, ...later.common },
+  auth: { ...first.auth, ...later.auth },
+};

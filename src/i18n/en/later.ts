@@ -4,6 +4,7 @@ import androidDownload from './android-download';
 import beauty from './beauty';
 import billing from './billing';
 import checkout from './checkout';
+import common from './common';
 import content from './content';
 import feed from './feed';
 import interactions from './interactions';
@@ -20,6 +21,7 @@ import support from './support';
 
 /** What only screens read: in a browser these texts come with the first screen. */
 export default {
+  common,
   auth: { androidDownload },
   feed,
   content,
