@@ -3,24 +3,15 @@ import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { ERROR_RULES } from '#/core/error-rules';
 import { classifySupabaseError } from '#/core/errors';
+import { allTexts } from './all-texts';
 import enFirst from './en/first';
 import enLater from './en/later';
 import frFirst from './fr/first';
 import frLater from './fr/later';
 import { PluralRules } from './plural-rules';
 
-const en = {
-  ...enFirst,
-  ...enLater,
-  common: { ...enFirst.common, ...enLater.common },
-  auth: { ...enFirst.auth, ...enLater.auth },
-};
-const fr = {
-  ...frFirst,
-  ...frLater,
-  common: { ...frFirst.common, ...frLater.common },
-  auth: { ...frFirst.auth, ...frLater.auth },
-};
+const en = allTexts(enFirst, enLater);
+const fr = allTexts(frFirst, frLater);
 
 function texts(node: unknown, path = ''): [path: string, text: string][] {
   if (typeof node === 'string') return [[path, node]];

@@ -1,10 +1,8 @@
 import type fr from '../fr/common';
-import frame from './frame';
 
 /** What went wrong, in words for people. The rest of the namespace is in `frame.ts`. */
 export default {
   error: {
-    ...frame.error,
     notFound: 'Not found.',
     contentGone: 'This post or comment no longer exists.',
     staleSession: 'Your session looks invalid. Sign out and sign back in.',

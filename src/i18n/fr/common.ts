@@ -1,9 +1,6 @@
-import frame from './frame';
-
 /** What went wrong, in words for people. The rest of the namespace is in `frame.ts`. */
 export default {
   error: {
-    ...frame.error,
     notFound: 'Introuvable.',
     contentGone: "Cette publication ou ce commentaire n'existe plus.",
     staleSession: 'Ta session semble invalide. Déconnecte-toi puis reconnecte-toi.',
