@@ -93,3 +93,23 @@ export const faultyControls = (page: Page) =>
         })
         .filter(({ name, width, height }) => !name || width < 44 || height < 44),
     );
+
+/** Plain photos to hand to a file chooser. */
+export async function drawPhotos(page: Page, count: number) {
+  const images = await page.evaluate((count) => {
+    const canvas = document.createElement('canvas');
+    canvas.width = 600;
+    canvas.height = 400;
+    const context = canvas.getContext('2d')!;
+    return Array.from({ length: count }, (_, i) => {
+      context.fillStyle = `hsl(${i * 60} 70% 60%)`;
+      context.fillRect(0, 0, 600, 400);
+      return canvas.toDataURL('image/jpeg').split(',')[1]!;
+    });
+  }, count);
+  return images.map((data, i) => ({
+    name: `${i}.jpg`,
+    mimeType: 'image/jpeg',
+    buffer: Buffer.from(data, 'base64'),
+  }));
+}

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, type Person, publishPost } from '../person.ts';
-import { button, faultyControls, openPlace } from './browser.ts';
+import { button, drawPhotos, faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
 
@@ -22,25 +22,6 @@ async function postsOf(author: string) {
     [author],
   );
   return rows;
-}
-
-async function drawPhotos(page: Page, count: number) {
-  const images = await page.evaluate((count) => {
-    const canvas = document.createElement('canvas');
-    canvas.width = 600;
-    canvas.height = 400;
-    const context = canvas.getContext('2d')!;
-    return Array.from({ length: count }, (_, i) => {
-      context.fillStyle = `hsl(${i * 60} 70% 60%)`;
-      context.fillRect(0, 0, 600, 400);
-      return canvas.toDataURL('image/jpeg').split(',')[1]!;
-    });
-  }, count);
-  return images.map((data, i) => ({
-    name: `${i}.jpg`,
-    mimeType: 'image/jpeg',
-    buffer: Buffer.from(data, 'base64'),
-  }));
 }
 
 async function addPhotos(page: Page, files: Awaited<ReturnType<typeof drawPhotos>>) {

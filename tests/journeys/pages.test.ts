@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, makePerson, type Person } from '../person.ts';
-import { faultyControls, openPlace } from './browser.ts';
+import { drawPhotos, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace();
@@ -197,4 +197,52 @@ test('a professional opens a result that somebody shared, as long as it is share
   await page.reload();
   await page.getByText('Plus accessible').waitFor();
   expect(await faultyControls(page)).toEqual([]);
+});
+
+test('a Page keeps its former photos, and what was not changed', async () => {
+  const owner = await makeMember();
+  const id = await makePage(place.backend, owner, { name: 'Dr Perle' });
+  const { db } = place.backend;
+  await db.query(
+    `update pages set description = 'Sur rendez-vous', phone = '06 612 34 56', avatar_url = 'profile-media/old.jpg' where id = $1`,
+    [id],
+  );
+  const stored = async () =>
+    (
+      await db.query<{ name: string; description: string; phone: string; avatar_url: string }>(
+        'select name, description, phone, avatar_url from pages where id = $1',
+        [id],
+      )
+    ).rows[0]!;
+  const page = await place.device();
+  await rememberSession(page, owner, `/page/${id}/manage/edit`);
+  await button(page, 'Devenir Dr Perle').click();
+  await fill(page, 'Nom', 'P');
+  await button(page, 'Enregistrer').click();
+  await page.getByText('nom de Page trop court').waitFor();
+  await fill(page, 'Nom', 'Docteure Perle');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Photo de profil').click();
+  await (await chooser).setFiles(await drawPhotos(page, 1));
+  await button(page, 'Enregistrer').click();
+  await page.getByRole('heading', { name: 'Docteure Perle' }).waitFor();
+  const { avatar_url, ...rest } = await stored();
+  expect(rest).toEqual({
+    name: 'Docteure Perle',
+    description: 'Sur rendez-vous',
+    phone: '06 612 34 56',
+  });
+  expect(avatar_url).toMatch(/^profile-media\/.+jpe?g$/);
+
+  await button(page, 'Voir la Page').click();
+  await button(page, 'Photo de profil').click();
+  await button(page, 'Photo suivante').click();
+  await button(page, 'Options de la photo').click();
+  await button(page, 'Définir comme photo actuelle').click();
+  await expect.poll(async () => (await stored()).avatar_url).toBe('profile-media/old.jpg');
+  const { rows } = await db.query(
+    'select photo_url from page_photo_history where page_id = $1 and deleted_at is null',
+    [id],
+  );
+  expect(rows).toEqual([{ photo_url: avatar_url }]);
 });
