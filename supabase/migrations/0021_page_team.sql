@@ -73,6 +73,7 @@ begin
   end if;
   update public.pages set deleted_at = now() where id = p_page_id;
   update public.products set deleted_at = now() where page_id = p_page_id and deleted_at is null;
+  update public.product_ranges set deleted_at = now() where page_id = p_page_id and deleted_at is null;
   delete from public.posts where author_page_id = p_page_id;
   delete from public.comments where author_page_id = p_page_id;
   delete from public.shares where actor_page_id = p_page_id;

@@ -127,6 +127,7 @@ export async function addPages(tx: Tx, ids: Ids, pictures: Pictures): Promise<vo
         page_id: id,
         account_id: ids.get(member),
         role,
+        invited_at: daysAgo(80 - i * 5),
         accepted_at: daysAgo(79 - i * 5),
       });
     }

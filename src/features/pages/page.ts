@@ -41,15 +41,11 @@ export const pageIdQuery = (handle: string) =>
       null,
   });
 
-/** Reads again all that is shown of a Page. */
-export const refreshPage = (pageId: string) =>
-  Promise.all([
-    queryClient.invalidateQueries({ queryKey: ['page', pageId] }),
-    queryClient.invalidateQueries({ queryKey: ['page-membership'] }),
-    queryClient.invalidateQueries({ queryKey: ['identities'] }),
-    queryClient.invalidateQueries({ queryKey: ['managed-pages'] }),
-    queryClient.invalidateQueries({ queryKey: ['page-limits'] }),
-  ]);
+/** Reloads what screens show of a Page, without waiting for it. */
+export function refreshPage(pageId: string) {
+  const keys = [['page', pageId], ['page-membership'], ['managed-pages'], ['page-limits']];
+  for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey });
+}
 
 export const pageCountsQuery = (pageId: string) =>
   queryOptions({
@@ -112,14 +108,14 @@ export async function setFollowing(actor: ActiveActor, pageId: string, follow: b
 /** Deletes a Page with all that it shows; for its owner. */
 export async function deletePage(pageId: string) {
   unwrap(await supabase.rpc('delete_page', { p_page_id: pageId }));
-  await refreshPage(pageId);
+  refreshPage(pageId);
 }
 
 type PageChange = Database['public']['Tables']['pages']['Update'];
 
 export async function updatePage(pageId: string, change: PageChange) {
   unwrap(await supabase.from('pages').update(change).eq('id', pageId).select('id').single());
-  await refreshPage(pageId);
+  refreshPage(pageId);
 }
 
 export async function blockPage(actor: ActiveActor, pageId: string) {

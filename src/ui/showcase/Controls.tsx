@@ -2,8 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '../Button';
 import { ContentRulesLink } from '../ContentRulesLink';
+import { DataTable } from '../DataTable';
 import { IconButton } from '../IconButton';
 import { Notice } from '../Notice';
+import { RadioRow } from '../RadioRow';
 import { SectionTabs } from '../SectionTabs';
 import { SupportContactButton } from '../SupportContactButton';
 import { EmptyState, ErrorState, LoadingState } from '../states';
@@ -52,6 +54,10 @@ export function Controls() {
           />
           <ToggleRow title="Profil privé" value={false} disabled onChange={() => {}} />
         </View>
+        <View role="radiogroup" aria-label="Qui voit tes abonnés">
+          <RadioRow title="Tout le monde" checked={on} onPress={() => setOn(true)} />
+          <RadioRow title="Moi" checked={!on} onPress={() => setOn(false)} />
+        </View>
       </Group>
       <Group title="Remarques">
         <Notice text="Ton catalogue est visible par tout le monde." />
@@ -81,6 +87,21 @@ export function Controls() {
           <Button title="Explorer" kind="secondary" />
         </EmptyState>
         <ErrorState error={new Error('Failed to fetch')} onRetry={() => {}} />
+      </Group>
+      <Group title="Tableau">
+        <DataTable
+          columns={[
+            { key: 'size', label: 'Taille', render: (size: string) => <Txt>{size}</Txt> },
+            { key: 'text', label: 'Texte', render: () => <Txt size="sm">Beauté</Txt> },
+          ]}
+          data={sizes}
+          keyExtractor={(size) => size}
+          loading={false}
+          page={1}
+          pageSize={10}
+          totalCount={sizes.length}
+          onPageChange={() => {}}
+        />
       </Group>
       <Group title="Texte">
         {sizes.map((size) => (

@@ -5,7 +5,7 @@ import { SupportContactButton } from '#/ui/SupportContactButton';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useSettled } from '#/ui/useSettled';
+import { useSettled } from '#/ui/use-settled';
 import { pageHandleSchema, stripDisallowedHandleChars } from '../page-schema';
 import { handleStatusQuery } from './new-page';
 

@@ -64,6 +64,6 @@ export async function createPage({ address, beautyTags, ...page }: NewPage): Pro
       p_beauty_tags: beautyTags ?? [],
     }),
   );
-  await refreshPage(id);
+  refreshPage(id);
   return id;
 }

@@ -15,7 +15,7 @@ import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { RoundButton } from '#/ui/RoundButton';
 import { Screen } from '#/ui/Screen';
-import { EmptyState } from '#/ui/states';
+import { EmptyState, ErrorState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, spacing } from '#/ui/tokens';
@@ -75,8 +75,16 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
     >
       <PageHeader page={page} counts={counts.data} isHidden={isHidden} isActing={isActing} />
       <View style={styles.content}>
-        {membership.data !== undefined && (
+        {membership.data !== undefined ? (
           <PageActions page={page} actor={actor} isMember={isMember} isActing={isActing} />
+        ) : (
+          membership.error && (
+            <ErrorState
+              error={membership.error}
+              onRetry={() => membership.refetch()}
+              retrying={membership.isFetching}
+            />
+          )
         )}
         <Txt heading={2} weight="semibold">
           {t('publicPage.postsSectionTitle')}

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
 import { copyText } from '#/platform/clipboard';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
@@ -41,9 +42,8 @@ export function CodeCard({ pageId, code }: { pageId: string; code: FollowCode })
     await remove.run();
     setAsking(false);
   };
-  const edge = status === 'ACTIVE' ? colors.primary : colors.border;
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface, borderColor: edge }]}>
+    <Card style={status === 'ACTIVE' && { borderColor: colors.primary }}>
       <View style={styles.row}>
         <Txt
           selectable
@@ -95,7 +95,7 @@ export function CodeCard({ pageId, code }: { pageId: string; code: FollowCode })
         onCancel={() => setAsking(false)}
         onConfirm={confirm}
       />
-    </View>
+    </Card>
   );
 }
 
@@ -137,7 +137,6 @@ function CopyButton({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: spacing.xs, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   code: { letterSpacing: 4 },
   badge: {

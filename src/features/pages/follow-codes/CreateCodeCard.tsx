@@ -1,15 +1,13 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { stripDisallowedNameChars } from '#/ui/name-rule';
 import { TextField } from '#/ui/TextField';
 import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { radius, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/useAction';
 import { openPagePlans } from '../plans';
 import {
@@ -22,16 +20,15 @@ import { createFollowCode, type FollowCodeStats } from './follow-codes';
 
 /** Makes another code, as far as the plan allows. */
 export function CreateCodeCard({ pageId, stats }: { pageId: string; stats: FollowCodeStats }) {
-  const colors = useColors();
   const isFull = stats.usedSlots >= stats.limit;
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+    <Card>
       {isFull ? (
         <Full pageId={pageId} stats={stats} />
       ) : (
         <CodeForm pageId={pageId} mayChoose={['BUSINESS', 'BRAND'].includes(stats.tier)} />
       )}
-    </View>
+    </Card>
   );
 }
 
@@ -112,7 +109,3 @@ function CodeForm({ pageId, mayChoose }: { pageId: string; mayChoose: boolean })
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  card: { gap: spacing.sm, padding: spacing.md, borderRadius: radius.lg },
-});

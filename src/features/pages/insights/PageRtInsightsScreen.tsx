@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { queryClient } from '#/core/query';
@@ -17,7 +17,7 @@ import { SearchField } from '#/ui/SearchField';
 import { EmptyState, ErrorState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useSettled } from '#/ui/useSettled';
+import { useSettled } from '#/ui/use-settled';
 import { ManageScreen } from '../components/ManageScreen';
 import { pageQuery } from '../page';
 import { pageHasRtInsights } from '../page-categories';
@@ -70,20 +70,27 @@ function Insights({ pageId }: { pageId: string }) {
   const [types, setTypes] = useState(EVENT_TYPES);
   const [oldestFirst, setOldestFirst] = useState(false);
   const [size, setSize] = useState(10);
-  const [page, setPage] = useState(1);
 
   const filter = { search: useSettled(search.trim()), dates };
-  const events = useQuery(insightsQuery(pageId, { ...filter, types, oldestFirst, page, size }));
+  const question = { ...filter, types, oldestFirst, size };
+  // A new filter starts at its first page.
+  const key = JSON.stringify(question);
+  const [at, setAt] = useState({ key, page: 1 });
+  const page = at.key === key ? at.page : 1;
+  const setPage = (to: number) => setAt({ key, page: to });
+  const events = useQuery(insightsQuery(pageId, { ...question, page }));
   const { data: counts = {} } = useQuery(insightsCountsQuery(pageId, filter));
   useRealtimeRefresh(
     `rt-insights-${pageId}`,
     [{ table: 'page_events', filter: `page_id=eq.${pageId}`, event: 'INSERT' }],
     () => queryClient.invalidateQueries({ queryKey: ['insights', pageId] }),
   );
-  // A new filter starts at its first page; so does a page that has become empty.
+  // A page that has become empty shows no pager, so go back to the first.
   const isPastTheEnd = page > 1 && events.data?.length === 0;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what the question consists of
-  useEffect(() => setPage(1), [filter.search, dates, types, oldestFirst, size, isPastTheEnd]);
+  const returnToStart = useEffectEvent(() => setPage(1));
+  useEffect(() => {
+    if (isPastTheEnd) returnToStart();
+  }, [isPastTheEnd]);
 
   const open = ({ product_id }: RtInsightsEvent) =>
     product_id

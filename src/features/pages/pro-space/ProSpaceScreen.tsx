@@ -12,6 +12,7 @@ import {
   useSharedScanResultStore,
 } from '#/features/scanner/shared-scan';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { formatDateTime } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
@@ -66,7 +67,7 @@ function ProSpace({ pageId }: { pageId: string }) {
   const text = refusal && REFUSALS[refusal as keyof typeof REFUSALS];
   return (
     <>
-      <Card icon="medkit-outline" title={t('proSpace.openTitle')}>
+      <TitledCard icon="medkit-outline" title={t('proSpace.openTitle')}>
         <Txt size="sm" color="textSecondary">
           {t('proSpace.intro')}
         </Txt>
@@ -82,10 +83,10 @@ function ProSpace({ pageId }: { pageId: string }) {
         />
         <Button title={t('proSpace.open')} busy={open.busy} disabled={!isWhole} onPress={submit} />
         <ErrorTooltip message={text ? t(text) : (open.error ?? (refusal && errorText(null)))} />
-      </Card>
-      <Card icon="time-outline" title={t('proSpace.historyTitle')}>
+      </TitledCard>
+      <TitledCard icon="time-outline" title={t('proSpace.historyTitle')}>
         <History pageId={pageId} isOpening={open.busy} onOpen={open.run} />
-      </Card>
+      </TitledCard>
     </>
   );
 }
@@ -142,7 +143,7 @@ function History({
   );
 }
 
-function Card({
+function TitledCard({
   icon,
   title,
   children,
@@ -153,7 +154,7 @@ function Card({
 }) {
   const colors = useColors();
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+    <Card>
       <View style={styles.head}>
         <View style={[styles.badge, { backgroundColor: colors.primaryTint }]}>
           <Icon name={icon} size={iconSize.md} color={colors.primary} />
@@ -163,12 +164,11 @@ function Card({
         </Txt>
       </View>
       {children}
-    </View>
+    </Card>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { gap: spacing.md, padding: spacing.md, borderRadius: radius.lg },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   badge: {
     width: minTouchTarget,

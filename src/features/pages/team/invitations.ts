@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
+import { refreshPage } from '../page';
 
 export type Invitation = Awaited<ReturnType<typeof fetchInvitations>>[number];
 
@@ -32,11 +33,5 @@ export async function answerInvitation(accountId: string, pageId: string, accept
   queryClient.setQueryData(invitationsQuery(accountId).queryKey, (rows) =>
     rows?.filter(({ page_id }) => page_id !== pageId),
   );
-  if (accept) {
-    await Promise.all(
-      ['identities', 'managed-pages', 'page-membership'].map((key) =>
-        queryClient.invalidateQueries({ queryKey: [key] }),
-      ),
-    );
-  }
+  if (accept) refreshPage(pageId);
 }

@@ -18,10 +18,12 @@ async function fetchTeam(pageId: string) {
   const people = await fetchAuthorDirectory(
     rows.map(({ account_id }) => ({ authorAccountId: account_id })),
   );
-  return rows.map((row) => ({ ...row, person: people[`account:${row.account_id}`] }));
+  return rows
+    .map((row) => ({ ...row, person: people[`account:${row.account_id}`] }))
+    .sort((one, other) => Number(other.role === 'OWNER') - Number(one.role === 'OWNER'));
 }
 
-/** Who works in a Page, and who was invited to. */
+/** Who works in a Page, and who was invited to: its owner first, then by how long. */
 export const teamQuery = (pageId: string) =>
   queryOptions({ queryKey: ['page-team', pageId], queryFn: () => fetchTeam(pageId) });
 

@@ -1,12 +1,13 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { Icon } from '#/ui/Icon';
 import { ModeratedImage } from '#/ui/ModeratedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
-import { RoundButton } from '#/ui/RoundButton';
+import { onDark } from '#/ui/palette';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { spacing } from '#/ui/tokens';
+import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 import type { AuthorPost } from '../author-posts';
 import { openPost } from './open-post';
 
@@ -38,12 +39,15 @@ export function PostsGrid({
                   onPress={() => onOpenPhotos(post)}
                   style={styles.tile}
                 />
-                <RoundButton
-                  icon="eye-outline"
-                  label={t('postsGrid.viewPostLabel')}
+                <Tap
+                  aria-label={t('postsGrid.viewPostLabel')}
                   onPress={() => openPost(id)}
                   style={styles.view}
-                />
+                >
+                  <View style={[styles.eye, { backgroundColor: colors.overlay }]}>
+                    <Icon name="eye-outline" size={iconSize.sm} color={onDark} />
+                  </View>
+                </Tap>
               </>
             ) : (
               <Tap
@@ -68,5 +72,16 @@ const styles = StyleSheet.create({
   cell: { width: '33.333%', aspectRatio: 1, padding: 1 },
   tile: { width: '100%', height: '100%' },
   text: { padding: spacing.sm },
-  view: { right: 1, bottom: 1 },
+  // The finger gets more than the eye sees.
+  view: {
+    position: 'absolute',
+    right: 1,
+    bottom: 1,
+    width: minTouchTarget,
+    height: minTouchTarget,
+    alignItems: 'flex-end',
+    justifyContent: 'flex-end',
+    padding: spacing.xs,
+  },
+  eye: { padding: 6, borderRadius: radius.full },
 });

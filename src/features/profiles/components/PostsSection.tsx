@@ -60,11 +60,11 @@ export function PostsSection({
           />
         </View>
         {filter !== 'text' &&
-          (['grid', 'list'] as const).map((kind) => (
+          VIEWS.map(([kind, icon, label]) => (
             <IconButton
               key={kind}
-              icon={`${kind}-outline`}
-              label={t(kind === 'grid' ? 'myProfile.postsViewGrid' : 'myProfile.postsViewList')}
+              icon={icon}
+              label={t(label)}
               aria-pressed={view === kind}
               color={view === kind ? 'primary' : 'textSecondary'}
               onPress={() => setView(kind)}
@@ -88,6 +88,11 @@ export function PostsSection({
     </View>
   );
 }
+
+const VIEWS = [
+  ['grid', 'grid-outline', 'myProfile.postsViewGrid'],
+  ['list', 'list-outline', 'myProfile.postsViewList'],
+] as const;
 
 const FILTER_TEXTS = {
   photo: 'contentFilterPhoto',
