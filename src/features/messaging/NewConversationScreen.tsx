@@ -19,8 +19,8 @@ import { EmptyState, ErrorState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
+import { useSettled } from '#/ui/use-settled';
 import { useAction } from '#/ui/useAction';
-import { useSettled } from '#/ui/useSettled';
 import { peopleQuery, startOrRequestConversation, startPageToAccountConversation } from './start';
 
 const MIN_LETTERS = 2;

@@ -17,7 +17,7 @@ import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
 import { useColors } from '#/ui/theme';
 import { cardShadow, radius, spacing } from '#/ui/tokens';
-import { useSettled } from '#/ui/useSettled';
+import { useSettled } from '#/ui/use-settled';
 import { type Conversation, conversationsQuery, counterpartOf } from '../conversations';
 import { requestCountQuery } from '../requests/requests';
 import { ConversationMenu } from './ConversationMenu';
