@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { type DateRange, dateOfKey, dayAt, monthWeeks } from './date-range';
 import { formatDateTime } from './dates';
+import { drawingArea } from './drawing-area';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
@@ -50,6 +51,7 @@ export function MonthGrid({
   return (
     <View
       ref={grid}
+      {...drawingArea}
       onStartShouldSetResponderCapture={() => true}
       onResponderGrant={press}
       onResponderMove={draw}

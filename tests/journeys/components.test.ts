@@ -73,6 +73,29 @@ test('back closes the question before the photo viewer', async () => {
   await button(page, 'Voir les photos').waitFor();
 });
 
+test('a range of days is drawn over the calendar, in either direction', async () => {
+  const page = await place.device();
+  await page.clock.install({ time: new Date(2025, 2, 10, 12) });
+  await page.goto('/dev-components');
+  await openSection(page, 'Champs');
+  await button(page, 'Choisir la plage de dates').click();
+  const centreOf = async (day: string) => {
+    const { x, y, width, height } = (await button(page, `${day} mars 2025`).boundingBox())!;
+    return [x + width / 2, y + height / 2] as const;
+  };
+  await page.getByText('Mars 2025').waitFor();
+  await page.mouse.move(...(await centreOf('jeudi 20')));
+  await page.mouse.down();
+  await page.mouse.move(...(await centreOf('mercredi 12')), { steps: 5 });
+  // Beside the month nothing changes.
+  await page.mouse.move(5, 5, { steps: 5 });
+  await page.mouse.up();
+  await button(page, 'Valider').click();
+  await page.getByText('12/03/2025 → 20/03/2025').waitFor();
+  await button(page, 'Effacer les dates').click();
+  await page.getByText('Choisir les dates').waitFor();
+});
+
 test('a masked picture is never loaded, a blurred one shows once asked for', async () => {
   const page = await place.device();
   const requested: string[] = [];
