@@ -165,6 +165,12 @@ test('a brand sees what visitors do while they do it', async () => {
   await button(page, 'Vue produit 1').click();
   await page.getByText('1 résultat').waitFor();
   expect(await faultyControls(page)).toEqual([]);
+
+  await place.backend.db.query(`update pages set subscription_tier = 'BUSINESS' where id = $1`, [
+    id,
+  ]);
+  await page.reload();
+  await page.getByText("Réservé à l'abonnement Marque").waitFor();
 });
 
 test('a professional opens a result that somebody shared, as long as it is shared', async () => {
