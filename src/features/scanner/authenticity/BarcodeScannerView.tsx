@@ -63,12 +63,11 @@ export function BarcodeScannerView({ onScanned, onClose }: Props) {
 
 const styles = StyleSheet.create({
   box: {
-    minHeight: 260,
+    minHeight: 380,
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing.sm,
     padding: spacing.md,
-    borderRadius: radius.lg,
     overflow: 'hidden',
   },
   frame: { width: '70%', aspectRatio: 1.6, borderWidth: 2, borderRadius: radius.md },

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
+import { Layer } from '#/ui/Layer';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
@@ -22,36 +23,34 @@ export function ProductCodes({
 }: ReturnType<typeof useProductCodes> & { disabled: boolean }) {
   const { t } = useTranslation('scanner');
   const [isScanning, setScanning] = useState(false);
+  const close = () => setScanning(false);
   const title = t('authenticity.barcodeScanner.scanButton');
   return (
     <View style={styles.section}>
       <Txt weight="semibold">{title}</Txt>
-      {isScanning ? (
-        <BarcodeScannerView
-          onScanned={(text) => {
-            setScanning(false);
-            take(text);
-          }}
-          onClose={() => setScanning(false)}
+      {KINDS.map((kind) => {
+        const code = codes[kind]?.value;
+        return code && <CodeRow key={kind} code={code} onClear={() => clear(kind)} />;
+      })}
+      {KINDS.some((kind) => !codes[kind]) && (
+        <Button
+          kind="secondary"
+          icon="barcode-outline"
+          title={title}
+          disabled={disabled}
+          onPress={() => setScanning(true)}
         />
-      ) : (
-        <>
-          {KINDS.map((kind) => {
-            const code = codes[kind]?.value;
-            return code && <CodeRow key={kind} code={code} onClear={() => clear(kind)} />;
-          })}
-          {KINDS.some((kind) => !codes[kind]) && (
-            <Button
-              kind="secondary"
-              icon="barcode-outline"
-              title={title}
-              disabled={disabled}
-              onPress={() => setScanning(true)}
-            />
-          )}
-        </>
       )}
       <ErrorTooltip message={error} />
+      <Layer visible={isScanning} onClose={close} label={title} placement="center">
+        <BarcodeScannerView
+          onScanned={(text) => {
+            close();
+            take(text);
+          }}
+          onClose={close}
+        />
+      </Layer>
     </View>
   );
 }
