@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { createClient } from '@supabase/supabase-js';
@@ -52,6 +52,18 @@ export async function storePictures(backend: Backend): Promise<Pictures> {
         .upload(`demo/${name}.jpg`, bytes, { contentType: 'image/jpeg', cacheControl: '31536000' });
       if (error) throw error;
       stored.set(`${bucket}/${name}`, { url: `${bucket}/demo/${name}.jpg`, ...sizeOf(bytes) });
+    }
+  }
+  for (const folder of ['scanner-examples/product', 'scanner-examples/skin']) {
+    for (const name of readdirSync(join(media, folder))) {
+      const bytes = readFileSync(join(media, folder, name));
+      const { error } = await storage
+        .from('app-assets')
+        .upload(`${folder}/${name}`, bytes, {
+          contentType: 'image/webp',
+          cacheControl: '31536000',
+        });
+      if (error) throw error;
     }
   }
   return (bucket, name) => stored.get(`${bucket}/${name}`)!;

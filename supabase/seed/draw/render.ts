@@ -1,40 +1,55 @@
-// Draws the demo's pictures anew: npx tsx supabase/seed/draw/render.ts
-import { mkdirSync } from 'node:fs';
+// Draws the demo's pictures anew: npx tsx supabase/seed/draw/render.ts [part of their names]
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { chromium } from 'playwright-core';
+import { chromium, type Page } from 'playwright-core';
+import sharp from 'sharp';
 import { LOOKS } from './looks.ts';
 import { portrait } from './people.ts';
+import { SCAN_EXAMPLES } from './scan-examples.ts';
 import { SCENES, SIGNS } from './scenes.ts';
 import { STILL_LIFES } from './still-lifes.ts';
 import type { Picture } from './svg.ts';
 
 const folder = join(dirname(fileURLToPath(import.meta.url)), '..', 'media');
+const wanted = process.argv[2] ?? '';
 
 const portraits = Object.entries(LOOKS).map(
   ([name, look]): Picture => ({ name, width: 512, height: 512, content: portrait(look) }),
 );
 
+async function show(page: Page, { width, height, content }: Picture): Promise<void> {
+  await page.setViewportSize({ width, height });
+  await page.setContent(
+    `<body style="margin:0"><svg style="display:block" width="${width}" height="${height}">${content}</svg>`,
+  );
+}
+
 async function render(): Promise<void> {
-  mkdirSync(folder, { recursive: true });
   const browser = await chromium.launch({
     executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
   });
   const page = await browser.newPage();
-  for (const { name, width, height, content } of [
-    ...portraits,
-    ...SIGNS,
-    ...STILL_LIFES,
-    ...SCENES,
-  ]) {
-    await page.setViewportSize({ width, height });
-    await page.setContent(
-      `<body style="margin:0"><svg style="display:block" width="${width}" height="${height}">${content}</svg>`,
-    );
+  for (const picture of [...portraits, ...SIGNS, ...STILL_LIFES, ...SCENES]) {
+    if (!picture.name.includes(wanted)) continue;
+    await show(page, picture);
     for (const quality of [76, 62, 48]) {
-      const { length } = await page.screenshot({ path: join(folder, `${name}.jpg`), quality });
+      const path = join(folder, `${picture.name}.jpg`);
+      const { length } = await page.screenshot({ path, quality });
       if (length < 45_000) break;
     }
+  }
+  for (const picture of SCAN_EXAMPLES) {
+    const path = join(folder, 'scanner-examples', `${picture.name}.webp`);
+    if (!path.includes(wanted)) continue;
+    await show(page, picture);
+    mkdirSync(dirname(path), { recursive: true });
+    writeFileSync(
+      path,
+      await sharp(await page.screenshot())
+        .webp({ quality: 70 })
+        .toBuffer(),
+    );
   }
   await browser.close();
 }
