@@ -57,12 +57,10 @@ export async function storePictures(backend: Backend): Promise<Pictures> {
   for (const folder of ['scanner-examples/product', 'scanner-examples/skin']) {
     for (const name of readdirSync(join(media, folder))) {
       const bytes = readFileSync(join(media, folder, name));
-      const { error } = await storage
-        .from('app-assets')
-        .upload(`${folder}/${name}`, bytes, {
-          contentType: 'image/webp',
-          cacheControl: '31536000',
-        });
+      const { error } = await storage.from('app-assets').upload(`${folder}/${name}`, bytes, {
+        contentType: 'image/webp',
+        cacheControl: '31536000',
+      });
       if (error) throw error;
     }
   }
