@@ -247,30 +247,37 @@ language sql stable security definer set search_path = '' as $$
   with mine as (
     select conversation_id, hidden_at, last_read_at, false as is_held
     from public.conversation_members m
-    where m.account_id = case when p_page_id is null then auth.uid() end or m.page_id = p_page_id
+    where (m.account_id = case when p_page_id is null then auth.uid() end or m.page_id = p_page_id)
+      and (p_conversation_id is null or m.conversation_id = p_conversation_id)
     union all
     select c.id, page_hidden_at, null, true from public.conversations c where c.page_id = p_page_id
+  ), shown as (
+    select c.*, mine.is_held, mine.last_read_at
+    from mine join public.conversations c on c.id = mine.conversation_id
+    where (p_page_id is null or private.is_member(p_page_id))
+      and (p_conversation_id is null or c.id = p_conversation_id)
+      and (p_all or p_conversation_id is not null or c.last_message_at is not null and mine.hidden_at is null)
+      and (p_search is null
+        or exists (
+          select from public.conversation_members m join public.profiles p on p.account_id = m.account_id
+          where m.conversation_id = c.id and m.account_id <> auth.uid()
+            and p.name_search like private.containing(private.search_form(p_search)))
+        or exists (
+          select from public.pages p
+          where p.id = case when mine.is_held
+              then (select m.page_id from public.conversation_members m where m.conversation_id = c.id)
+              else c.page_id end
+            and private.search_form(p.name) like private.containing(private.search_form(p_search))))
+    order by c.last_message_at desc nulls last, c.id
+    limit least(greatest(p_limit, 1), 100) offset greatest(p_offset, 0)
   )
-  select c.id, c.type, c.title, c.page_id, mine.is_held,
-    other.account_id, case when mine.is_held then other.page_id else c.page_id end,
-    c.last_message_at, c.last_message_preview,
-    p_page_id is null and coalesce(c.last_message_at > coalesce(mine.last_read_at, '-infinity'), false)
-  from mine join public.conversations c on c.id = mine.conversation_id
-    left join public.conversation_members other
-      on other.conversation_id = c.id and (mine.is_held or c.type = 'DIRECT' and other.account_id <> auth.uid())
-  where (p_page_id is null or private.is_member(p_page_id))
-    and (p_conversation_id is null or c.id = p_conversation_id)
-    and (p_all or p_conversation_id is not null or c.last_message_at is not null and mine.hidden_at is null)
-    and (p_search is null
-      or exists (
-        select from public.profiles p
-        where p.account_id = other.account_id and p.name_search like private.containing(private.search_form(p_search)))
-      or exists (
-        select from public.pages p
-        where p.id = case when mine.is_held then other.page_id else c.page_id end
-          and private.search_form(p.name) like private.containing(private.search_form(p_search))))
-  order by c.last_message_at desc nulls last, c.id
-  limit least(greatest(p_limit, 1), 100) offset greatest(p_offset, 0)
+  select s.id, s.type, s.title, s.page_id, s.is_held,
+    other.account_id, case when s.is_held then other.page_id else s.page_id end,
+    s.last_message_at, s.last_message_preview,
+    p_page_id is null and coalesce(s.last_message_at > coalesce(s.last_read_at, '-infinity'), false)
+  from shown s left join public.conversation_members other
+    on other.conversation_id = s.id and (s.is_held or s.type = 'DIRECT' and other.account_id <> auth.uid())
+  order by s.last_message_at desc nulls last, s.id
 $$;
 
 -- A page of a conversation, the newest first: what came before a moment, or all since one. With each message

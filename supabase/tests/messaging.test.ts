@@ -204,6 +204,10 @@ describe('a Page', () => {
     expect(await list(ana)).toEqual([]);
     expect(await list(ana, asPage)).toMatchObject([{ other_account_id: bob.id, is_unread: false }]);
     expect(await list(bob)).toMatchObject([{ other_page_id: page }]);
+    const found = async (person: Person, search: string, args = {}) =>
+      (await list(person, { p_search: search, ...args })).length;
+    expect([await found(bob, 'maison'), await found(bob, 'personne')]).toEqual([1, 0]);
+    expect([await found(ana, 'person', asPage), await found(ana, 'zzz', asPage)]).toEqual([1, 0]);
     expect(await list(bob, asPage), 'another’s inbox').toEqual([]);
     expect(await rpc(ana, 'get_messages_waiting', asPage)).toBe(true);
     await open(ana, talk, page);

@@ -39,14 +39,16 @@ async function mayNotify(): Promise<boolean> {
 }
 
 async function register(accountId: string, isStillWanted: () => boolean) {
-  const projectId = Constants.expoConfig?.extra?.eas?.projectId;
-  if (!projectId || !Device.isDevice || isRunningInExpoGo()) return;
+  if (!isStillWanted() || !Device.isDevice || isRunningInExpoGo()) return;
   await Notifications.setNotificationChannelAsync('default', {
     name: i18n.t('common:pushChannelName'),
     importance: Notifications.AndroidImportance.HIGH,
   });
   if (!(await mayNotify()) || !isStillWanted()) return;
-  const { data: token } = await Notifications.getExpoPushTokenAsync({ projectId });
+  const projectId = Constants.expoConfig?.extra?.eas?.projectId;
+  const { data: token } = await Notifications.getExpoPushTokenAsync(
+    projectId ? { projectId } : undefined,
+  );
   if (!isStillWanted()) return;
   unwrap(
     await supabase.from('devices').upsert({
@@ -61,7 +63,23 @@ async function register(accountId: string, isStillWanted: () => boolean) {
   );
 }
 
+let latestRun: Promise<void> = Promise.resolve();
+
+/** One run after the other: a slow one must not give the phone back to the person before. */
+function registerInTurn(accountId: string, isStillWanted: () => boolean): void {
+  latestRun = latestRun
+    .then(() => register(accountId, isStillWanted))
+    .catch((error) => {
+      console.warn('usePushRegistration: push indisponible sur cet appareil', error);
+    });
+}
+
+let lastOpened: string | undefined;
+
 function openSubject({ notification }: Notifications.NotificationResponse) {
+  const { identifier } = notification.request;
+  if (identifier === lastOpened) return;
+  lastOpened = identifier;
   const { type, target_type, target_id } = notification.request.content.data ?? {};
   if (typeof type !== 'string') return;
   const { active } = useIdentityStore.getState();
@@ -77,19 +95,21 @@ function openSubject({ notification }: Notifications.NotificationResponse) {
 
 /** Has this phone receive the signed-in person's push messages, and opens what they are about. */
 export function usePushRegistration() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  // Each new session registers anew: the token, the app's version or the person may have changed.
+  const session = useSessionStore((state) => state.session);
   useEffect(() => {
-    if (!accountId) return;
+    if (!session) return;
     let wanted = true;
-    register(accountId, () => wanted).catch((error) => {
-      console.warn('usePushRegistration: push indisponible sur cet appareil', error);
-    });
+    registerInTurn(session.user.id, () => wanted);
     return () => {
       wanted = false;
     };
-  }, [accountId]);
+  }, [session]);
   useEffect(() => {
     const subscription = Notifications.addNotificationResponseReceivedListener(openSubject);
+    // The press that started the app came before there was anybody to hear it.
+    const first = Notifications.getLastNotificationResponse();
+    if (first) openSubject(first);
     return () => subscription.remove();
   }, []);
 }

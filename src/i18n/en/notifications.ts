@@ -2,6 +2,7 @@ export default {
   list: {
     title: 'Notifications',
     pageSubtitle: 'Notifications for "{{name}}"',
+    unread: 'Unread',
     empty: 'No notifications yet.',
     markAllRead: 'Mark all as read',
   },
@@ -18,6 +19,7 @@ export default {
   },
   types: {
     REACTION_POST: '{{name}} liked your post',
+    REACTION_MESSAGE: '{{name}} reacted to your message',
     REACTION_COMMENT: '{{name}} liked your comment',
     COMMENT_POST: '{{name}} commented on your post',
     COMMENT_REPLY: '{{name}} replied to your comment',

@@ -499,4 +499,18 @@ export default {
     noTopPosts: 'No posts yet.',
     topPostInteractions: '{{count}} interactions',
   },
+  emailUnsubscribe: {
+    title: 'Email announcements',
+    askTitle: 'Stop receiving our announcements?',
+    askBody:
+      "You'll no longer get news and reminders from the team by email. Emails about your account (a gift, for example) will keep coming. You can change your mind in Settings, Notifications.",
+    confirm: 'Unsubscribe',
+    doneTitle: 'Done',
+    doneBody:
+      "You'll no longer get our announcements by email. To turn them back on: Settings, Notifications, Email announcements.",
+    invalidTitle: 'Invalid link',
+    invalidBody:
+      'This unsubscribe link is incomplete or damaged. You can unsubscribe in the app, under Settings, Notifications.',
+    failed: 'Something went wrong. Try again in a moment.',
+  },
 } satisfies typeof fr;

@@ -2,6 +2,7 @@ export default {
   list: {
     title: 'Notifications',
     pageSubtitle: 'Notifications de « {{name}} »',
+    unread: 'Non lue',
     empty: "Aucune notification pour l'instant.",
     markAllRead: 'Tout marquer comme lu',
   },
@@ -18,6 +19,7 @@ export default {
   },
   types: {
     REACTION_POST: '{{name}} a aimé votre publication',
+    REACTION_MESSAGE: '{{name}} a réagi à votre message',
     REACTION_COMMENT: '{{name}} a aimé votre commentaire',
     COMMENT_POST: '{{name}} a commenté votre publication',
     COMMENT_REPLY: '{{name}} a répondu à votre commentaire',

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Désabonnement" en="Unsubscribe" />;
-}
+export { EmailUnsubscribeScreen as default } from '#/features/notifications/EmailUnsubscribeScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Notifications" en="Notifications" />;
-}
+export { NotificationsScreen as default } from '#/features/notifications/NotificationsScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Notification" en="Notification" />;
-}
+export { BroadcastScreen as default } from '#/features/notifications/BroadcastScreen';

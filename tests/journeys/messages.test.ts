@@ -1,0 +1,207 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { unsubscribeLink } from '../../supabase/functions/_shared/unsubscribe.ts';
+import { makePage, type Person, publishPost } from '../person.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
+
+const place = openPlace();
+
+const LONG_PRESS = { delay: 500 };
+const PHOTO = 'supabase/seed/media/tresses.jpg';
+
+async function openTalk(from: Person, to: Person): Promise<string> {
+  const { data } = await from.client.rpc('start_direct_conversation', {
+    p_other_account_id: to.id,
+  });
+  return `/${data.id}`;
+}
+
+async function write(page: Page, text: string) {
+  await page.getByRole('textbox', { name: 'Nouveau message' }).fill(text);
+  await button(page, 'Envoyer').click();
+}
+
+test('a first message arrives while the other one looks, and is read', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob Makaya')];
+  const inbox = await place.open(bob, '/messages');
+  await inbox.getByText("Aucune conversation pour l'instant.").waitFor();
+
+  const page = await place.open(ana, '/messages');
+  await button(page, 'Nouvelle conversation').first().click();
+  await page.getByRole('searchbox').fill('ma');
+  await page.getByRole('button', { name: /Bob Makaya/ }).click();
+  await page.getByText("Aucun message pour l'instant.").waitFor();
+  await write(page, ' Bonjour ');
+  await page.getByText('Bonjour', { exact: true }).waitFor();
+
+  const row = inbox.getByRole('button', { name: /Ana.*Bonjour/s });
+  await row.waitFor();
+  await inbox.getByLabel('Non lu').waitFor();
+  expect(await faultyControls(inbox)).toEqual([]);
+  await row.click();
+  await inbox.getByRole('article').getByText('Bonjour').waitFor();
+  await button(inbox, 'Retour').last().click();
+  await row.waitFor();
+  await inbox.getByLabel('Non lu').waitFor({ state: 'detached' });
+
+  await page.getByRole('article').getByText('Bonjour').click(LONG_PRESS);
+  await button(page, 'Voir les détails du message').click();
+  await page.getByText(/Lu à/).waitFor();
+});
+
+test('what the network held up is kept, and sent once', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const page = await place.open(ana, await openTalk(ana, bob));
+  await page.getByText("Aucun message pour l'instant.").waitFor();
+  // The message gets there, but its answer does not.
+  await page.route('**/rest/v1/messages*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await write(page, 'Tu es là ?');
+  await page.getByText('Tu es là ?').waitFor();
+  await button(page, 'Réessayer').waitFor({ timeout: 60_000 });
+  await page.unroute('**/rest/v1/messages*');
+  await page.reload();
+  await page.getByText('Tu es là ?').waitFor();
+  await button(page, 'Réessayer').waitFor({ state: 'detached' });
+  expect(await page.getByText('Tu es là ?').count()).toBe(1);
+  const { rows } = await place.backend.db.query(`select from messages where body = 'Tu es là ?'`);
+  expect(rows).toHaveLength(1);
+});
+
+test('a photo alone is sent, and gets one reaction', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const talk = await openTalk(ana, bob);
+  const page = await place.open(ana, talk);
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Joindre une photo').click();
+  await (await choosing).setFiles(PHOTO);
+  await page.getByText('Photo prête à être envoyée').waitFor();
+  await button(page, 'Envoyer').click();
+
+  const other = await place.open(bob, '/messages');
+  await other.getByText('📷 Photo').click();
+  const photo = button(other, 'Voir la photo en taille réelle');
+  await photo.waitFor();
+  const badge = button(other, 'Réagir à ce message');
+  await other.getByRole('article').click({ ...LONG_PRESS, position: { x: 6, y: 6 } });
+  await button(other, "J'aime").click();
+  await expect.poll(() => badge.textContent()).toBe('❤️');
+  await badge.click();
+  await button(other, 'Haha').click();
+  await expect.poll(() => badge.textContent()).toBe('😂');
+  await other.reload();
+  await expect.poll(() => badge.textContent()).toBe('😂');
+  await badge.click();
+  await button(other, 'Haha').click();
+  await badge.waitFor({ state: 'detached' });
+});
+
+test('whoever reads further up stays there, and finds all of a long conversation', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const talk = await openTalk(ana, bob);
+  await place.backend.db.query(
+    `insert into messages (conversation_id, sender_account_id, body)
+     select $1, $2, 'Message ' || n from generate_series(1, 40) n`,
+    [talk.slice(1), bob.id],
+  );
+  const page = await place.open(ana, talk);
+  await page.getByText('Message 40', { exact: true }).waitFor();
+  const older = button(page, 'Charger les messages précédents');
+  for (const first of ['Message 11', 'Message 1']) {
+    await expect
+      .poll(async () => {
+        await page.getByRole('article').first().hover();
+        await page.mouse.wheel(0, -3000);
+        return older.isVisible();
+      })
+      .toBe(true);
+    await older.click();
+    await expect
+      .poll(async () => {
+        await page.getByRole('article').first().hover();
+        await page.mouse.wheel(0, -3000);
+        return page.getByText(first, { exact: true }).isVisible();
+      })
+      .toBe(true);
+  }
+  const top = page.getByText('Message 1', { exact: true });
+  const before = await top.boundingBox();
+  await bob.client
+    .from('messages')
+    .insert({ conversation_id: talk.slice(1), sender_account_id: bob.id, body: 'Encore un' });
+  await page.waitForTimeout(1500);
+  expect(await top.boundingBox()).toEqual(before);
+});
+
+test('a request to write is accepted, and makes friends', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob Loukaya')];
+  await place.backend.db.query(
+    `update account_settings set allow_messages_from = 'FRIENDS_ONLY' where account_id = $1`,
+    [bob.id],
+  );
+  const page = await place.open(ana, '/new');
+  await page.getByRole('searchbox').fill('loukaya');
+  await page.getByRole('button', { name: /Bob Loukaya/ }).click();
+  await page.getByText('Demande envoyée').waitFor();
+
+  const other = await place.open(bob, '/messages');
+  await other.getByText('Demandes de message | Ami·es').click();
+  await button(other, 'Accepter').click();
+  await other.getByText("Aucun message pour l'instant.").waitFor();
+  await page.goto('/notifications');
+  await page.getByText(/Bob Loukaya a accepté votre demande de message/).click();
+  await write(page, 'Merci !');
+  await other.getByRole('article').getByText('Merci !').waitFor();
+});
+
+test('news is seen by looking, and read by opening it', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  await makePage(place.backend, ana, { name: 'Chez Awa' });
+  const post = await publishPost(ana, 'Mon huile préférée');
+  await bob.client
+    .from('comments')
+    .insert({ post_id: post, author_account_id: bob.id, body: 'Laquelle ?' });
+  const page = await place.open(ana);
+  await page.getByRole('button', { name: /Notifications/ }).click();
+  const row = page.getByRole('button', { name: /Bob a commenté votre publication/ });
+  await row.waitFor();
+  await page.getByLabel('Non lue').waitFor();
+  await expect
+    .poll(async () => {
+      const { data } = await ana.client.from('notifications').select('seen_at, read_at');
+      return data;
+    })
+    .toEqual([{ seen_at: expect.any(String), read_at: null }]);
+  expect(await faultyControls(page)).toEqual([]);
+  await row.click();
+  await page.getByText('Laquelle ?').waitFor();
+  await button(page, 'Retour').last().click();
+  await row.waitFor();
+  await button(page, 'Tout marquer comme lu').waitFor({ state: 'detached' });
+});
+
+test('announcement e-mails are ended without signing in', async () => {
+  const ana = await place.member('Ana');
+  const { url, unsubscribeSecret, db } = place.backend;
+  const page = await place.device();
+  const calls: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('email-unsubscribe')) calls.push(request.url());
+  });
+  const link = await unsubscribeLink(url, ana.id, unsubscribeSecret);
+  await page.goto(link.replace(/&t=.*/, ''));
+  await page.getByText('Lien invalide').waitFor();
+  expect(calls).toEqual([]);
+  await page.goto(`${link}0`.replace(/t=./, 't=x'));
+  await button(page, 'Me désabonner').click();
+  await page.getByText('Lien invalide').waitFor();
+  await page.goto(link);
+  await button(page, 'Me désabonner').click();
+  await page.getByText("C'est fait").waitFor();
+  const { rows } = await db.query(
+    `select account_id from account_settings where not email_announcements`,
+  );
+  expect(rows).toEqual([{ account_id: ana.id }]);
+});
