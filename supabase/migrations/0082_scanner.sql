@@ -273,4 +273,5 @@ begin
   if not found then
     perform private.forbid('not a scan of yours');
   end if;
+  perform private.call_function('scanner-photos-cleanup');
 end $$;

@@ -63,6 +63,7 @@ begin
   if not found then
     perform private.forbid('not an analysis of yours');
   end if;
+  perform private.call_function('scanner-photos-cleanup');
 end $$;
 
 
@@ -82,11 +83,14 @@ create policy "scanner photos of one's Pages" on storage.objects for select to a
   using (bucket_id = 'scanner-media' and private.is_photo_of_team(name));
 
 -- Photos that no scan holds: of deleted scans, and of runs that came to nothing. An hour is left for
--- the run that they were sent for.
+-- the run that they were sent for, unless it has given its result.
 create function list_unused_scanner_photos(p_limit integer default 500) returns setof text
 language sql stable set search_path = '' as $$
   select o.name from storage.objects o
-  where o.bucket_id = 'scanner-media' and o.created_at < now() - interval '1 hour'
+  where o.bucket_id = 'scanner-media'
+    and (o.created_at < now() - interval '1 hour' or o.name in (
+      select unnest(photos) from public.scanner_runs
+      where status = 'PAID' and started_at > now() - interval '1 hour'))
     and not exists (select from public.product_authenticity_scan_media where storage_path = o.name)
     and not exists (select from public.skin_analysis_media where storage_path = o.name)
     and not exists (select from public.scanner_runs where status = 'RUNNING' and o.name = any (photos))

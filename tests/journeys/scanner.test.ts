@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { encode as encodeJpeg } from 'jpeg-js';
 import type { Page } from 'playwright-core';
 import { encode as encodeQr } from 'uqr';
@@ -7,6 +5,7 @@ import { expect, test } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
 import { makePage, makePerson, type Person } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
+import { addPhotos, photoOf, seen, setBalance } from './scans.ts';
 
 const place = openPlace(async (backend) => {
   backend.settings.paymentSeconds = 1;
@@ -15,15 +14,6 @@ const place = openPlace(async (backend) => {
   await backend.db.query(
     `update scanner_credit_costs set cost = 3 where action = 'PRODUCT_AUTHENTICITY' and quality = 'GO'`,
   );
-});
-
-const seen = (page: Page, text: string | RegExp) =>
-  page.getByText(text).filter({ visible: true }).first().waitFor();
-
-const photoOf = (name: string) => ({
-  name: `${name}.jpg`,
-  mimeType: 'image/jpeg',
-  buffer: readFileSync(join(import.meta.dirname, `../../supabase/seed/media/${name}.jpg`)),
 });
 
 /** A photo of nothing but a QR code. */
@@ -39,18 +29,6 @@ function photoOfCode(text: string) {
   return { name: 'code.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(buffer) };
 }
 
-async function addPhotos(page: Page, photos: ReturnType<typeof photoOf>[]) {
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Importer une photo').click();
-  await (await chooser).setFiles(photos);
-}
-
-const setBalance = ({ id }: Person, balance: number) =>
-  place.backend.db.query('update scanner_credit_wallets set balance = $2 where account_id = $1', [
-    id,
-    balance,
-  ]);
-
 async function balanceOf({ id }: Person) {
   const { rows } = await place.backend.db.query<{ balance: number }>(
     'select balance from scanner_credit_wallets where account_id = $1',
@@ -61,7 +39,7 @@ async function balanceOf({ id }: Person) {
 
 test('a product is checked from its photos, and its result shared with a shop', async () => {
   const person = await makePerson(place.backend);
-  await setBalance(person, 5);
+  await setBalance(place.backend, person, 5);
   const page = await place.open(person, '/hub');
   await button(page, 'Vérifier un produit').click();
 
@@ -114,7 +92,7 @@ test('a product is checked from its photos, and its result shared with a shop', 
 
 test('without enough credits a single scan is paid, and begins by itself', async () => {
   const person = await makePerson(place.backend);
-  await setBalance(person, 1);
+  await setBalance(place.backend, person, 1);
   const page = await place.open(person, '/product-authenticity/capture');
   await seen(page, 'Ton solde (1 crédit)');
   const pay = button(page, 'Payer ce scan · 300 FCFA');

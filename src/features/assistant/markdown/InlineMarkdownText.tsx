@@ -53,7 +53,8 @@ export function InlineSpans({ spans, size }: { spans: InlineSpan[]; size?: TxtPr
         color="primary"
         style={{ backgroundColor: colors.primaryTint, borderRadius: radius.sm }}
       >
-        {` ${text} `}
+        {/* Blanks at which no line breaks. */}
+        {`\u00A0${text}\u00A0`}
       </Txt>
     );
   });
