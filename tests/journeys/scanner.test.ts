@@ -1,5 +1,4 @@
 import { encode as encodeJpeg } from 'jpeg-js';
-import type { Page } from 'playwright-core';
 import { encode as encodeQr } from 'uqr';
 import { expect, test } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
+import { runTimedWork } from '../../local/timers.ts';
 import { makePage, type Person } from '../person.ts';
-import { button, faultyControls, openPlace, press } from './browser.ts';
+import { faultyControls, openPlace, press } from './browser.ts';
 import { rememberSession } from './device.ts';
 import { addPhotos, photoOf, seen, setBalance } from './scans.ts';
 
-const place = openPlace();
+// Tells the database where its server functions are.
+const place = openPlace(runTimedWork);
 
 /** Somebody who can pay an analysis, and ask two questions a day. */
 async function makeSubscriber(): Promise<Person> {
@@ -68,7 +70,8 @@ test('a face is analysed, talked over with the assistant, and forgotten', async 
   await seen(page, "Supprimer cet élément de l'historique ? Cette action est définitive.");
   await page.getByRole('dialog').getByRole('button', { name: 'Supprimer' }).click();
   await page.waitForURL(/hub$/);
-  await expect.poll(async () => (await sign()).error).not.toBeNull();
+  await runTimedWork(place.backend);
+  expect((await sign()).error).not.toBeNull();
 });
 
 test('a late answer stays in its conversation, and a failed question can be sent again', async () => {
@@ -114,11 +117,11 @@ test('in English nothing but the report is French', async () => {
   await rememberSession(page, person, '/skin-analysis/capture');
   await seen(page, 'Add a photo to continue');
   await addPhotos(page, [photoOf('christelle')], 'Import a photo');
-  await press(page, 'Analyze');
+  await press(page, 'Analyse');
   await press(page, 'Yes, my photos are good');
   await seen(page, 'Your analysis');
   await seen(page, 'Skin diagnosis');
-  await page.getByRole('button', { name: /Click here to chat/ }).click();
+  await page.getByRole('button', { name: /Tap here to chat/ }).click();
   await page.getByRole('textbox', { name: 'Ask your question…' }).fill('Is my skin dry?');
   await press(page, 'Send');
   await seen(page, 'Your routine');
