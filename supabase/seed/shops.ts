@@ -333,9 +333,15 @@ export async function fillShops(
       created_at: hoursFromNow(-hours),
     });
   }
+  for (const product of ['serum', 'savon-noir', 'coco']) {
+    await insert(tx, 'bookmarks', {
+      account_id: ids.get('ornella'),
+      target_id: products.get(product),
+    });
+  }
   await insert(tx, 'bookmarks', {
-    account_id: ids.get('ornella'),
-    target_id: products.get('serum'),
+    page_id: ids.get('page:lacasekarite'),
+    target_id: products.get('aloe'),
   });
   await insert(tx, 'cart_items', {
     account_id: ids.get('ornella'),

@@ -34,6 +34,8 @@ export const citySchema = z
     'ERR-IDENTITY-015: ville invalide (lettres, espaces, apostrophes et tirets uniquement)',
   );
 
+export const stripDisallowedCityChars = (text: string) => text.replace(/[^\p{L}\p{M} '-]/gu, '');
+
 export const bioSchema = z
   .string()
   .trim()

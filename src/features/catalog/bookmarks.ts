@@ -3,6 +3,8 @@ import { type ActiveActor, actorId } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
+import { readAll } from '#/core/read-all';
+import { PRODUCT_CARD_COLUMNS } from './product-cards';
 
 const ownerColumns = (actor: ActiveActor): { account_id?: string; page_id?: string } =>
   actor.kind === 'PAGE' ? { page_id: actor.pageId } : { account_id: actor.accountId };
@@ -39,3 +41,22 @@ export async function saveProduct(productId: string, actor: ActiveActor, save: b
   queryClient.setQueryData(queryKey, save);
   void queryClient.invalidateQueries({ queryKey: ['bookmarks', actorId(actor)] });
 }
+
+/** What an account or Page has saved, the latest first. Deleted products are left out. */
+export const savedProductsQuery = (saver: { account_id: string } | { page_id: string }) =>
+  queryOptions({
+    queryKey: ['bookmarks', Object.values(saver)[0], 'products'],
+    queryFn: async () => {
+      const saved = await readAll(() =>
+        supabase
+          .from('bookmarks')
+          .select(`id, products(deleted_at, ${PRODUCT_CARD_COLUMNS})`)
+          .match(saver)
+          .order('created_at', { ascending: false })
+          .order('id'),
+      );
+      return saved.flatMap(({ products: product }) =>
+        product && !product.deleted_at ? [product] : [],
+      );
+    },
+  });

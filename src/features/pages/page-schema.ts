@@ -111,4 +111,3 @@ export const updatePageSchema = z.object({
 export const stripDisallowedEmailChars = (text: string) => text.replace(/[^a-zA-Z0-9._%+@-]/g, '');
 export const stripDisallowedHandleChars = (text: string) =>
   text.toLowerCase().replace(/[^a-z0-9_.]/g, '');
-export const stripDisallowedCityChars = (text: string) => text.replace(/[^\p{L}\p{M} '-]/gu, '');

@@ -4,6 +4,7 @@ import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap, unwrapCount } from '#/core/errors';
 import { queryClient } from '#/core/query';
+import { formerPhotosQuery } from '#/features/profiles/photos/former-photos';
 import { fetchHiddenPageIds } from './managed-pages';
 
 // A type and not an interface, so that it passes for JSON.
@@ -43,7 +44,13 @@ export const pageIdQuery = (handle: string) =>
 
 /** Reloads what screens show of a Page, without waiting for it. */
 export function refreshPage(pageId: string) {
-  const keys = [['page', pageId], ['page-membership'], ['managed-pages'], ['page-limits']];
+  const keys = [
+    ['page', pageId],
+    formerPhotosQuery({ authorPageId: pageId }).queryKey,
+    ['page-membership'],
+    ['managed-pages'],
+    ['page-limits'],
+  ];
   for (const queryKey of keys) void queryClient.invalidateQueries({ queryKey });
 }
 
@@ -118,14 +125,6 @@ export async function updatePage(pageId: string, change: PageChange) {
   refreshPage(pageId);
 }
 
-export async function blockPage(actor: ActiveActor, pageId: string) {
-  const blocker =
-    actor.kind === 'PAGE'
-      ? { blocker_page_id: actor.pageId }
-      : { blocker_account_id: actor.accountId };
-  unwrap(await supabase.from('blocks').insert({ ...blocker, blocked_page_id: pageId }));
-}
-
 /** Records a visit for the Page's team; never fails. */
 export async function recordPageView(
   pageId: string,
@@ -137,9 +136,4 @@ export async function recordPageView(
     p_context: context,
     p_actor_page_id: actorPageId(actor),
   });
-}
-
-/** Reports an address with an unknown id; never fails. */
-export async function recordSecurityProbe(type: string, ref: string): Promise<void> {
-  await supabase.rpc('record_security_probe', { p_target_type: type, p_target_ref: ref });
 }

@@ -7,7 +7,10 @@ export type AuthorPost = Awaited<ReturnType<typeof fetchAuthorPosts>>[number];
 
 const SHOWN_POSTS = 30;
 
-export async function fetchAuthorPosts({ authorAccountId, authorPageId }: AuthorRef) {
+export async function fetchAuthorPosts(
+  { authorAccountId, authorPageId }: AuthorRef,
+  limit = SHOWN_POSTS,
+) {
   return unwrap(
     await supabase
       .from('posts')
@@ -19,13 +22,13 @@ export async function fetchAuthorPosts({ authorAccountId, authorPageId }: Author
       .eq('status', 'PUBLISHED')
       .order('created_at', { ascending: false })
       .order('position', { referencedTable: 'post_media' })
-      .limit(SHOWN_POSTS),
+      .limit(limit),
   );
 }
 
 /** The latest posts of a person or Page, with their photos, as profiles show them. */
-export const authorPostsQuery = (author: AuthorRef) =>
+export const authorPostsQuery = (author: AuthorRef, limit = SHOWN_POSTS) =>
   queryOptions({
-    queryKey: ['posts', 'author', authorKey(author)],
-    queryFn: () => fetchAuthorPosts(author),
+    queryKey: ['posts', 'author', authorKey(author), limit],
+    queryFn: () => fetchAuthorPosts(author, limit),
   });

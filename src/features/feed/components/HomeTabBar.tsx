@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ActiveActor } from '#/core/actor';
 import { useRealtimeRefresh } from '#/core/realtime';
-import { ownProfileQuery } from '#/features/profiles/own-profile';
+import { profileQuery } from '#/features/profiles/profile';
 import { Avatar } from '#/ui/Avatar';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
@@ -83,7 +83,7 @@ function OwnButton({ id }: { id: string }) {
     isPending,
     refetch,
   } = useQuery({
-    ...ownProfileQuery(id),
+    ...profileQuery(id),
     // Nothing on the home screen offers to try again.
     refetchInterval: ({ state }) => (state.error ? 15_000 : false),
   });
@@ -102,8 +102,8 @@ function OwnButton({ id }: { id: string }) {
         <Skeleton width={iconSize.xl} height={iconSize.xl} round={radius.full} />
       ) : (
         <Avatar
-          uri={me?.avatarUrl}
-          name={me?.displayName || t('main.profile')}
+          uri={me?.avatar_url}
+          name={me?.display_name || t('main.profile')}
           seed={id}
           size={iconSize.xl}
         />

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
-import { ownProfileQuery } from '#/features/profiles/own-profile';
+import { profileQuery } from '#/features/profiles/profile';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -26,7 +26,7 @@ export function IdentityList({
 }) {
   const { t } = useTranslation('pages');
   const { active, setActive } = useIdentityStore();
-  const profile = useQuery(ownProfileQuery(accountId));
+  const profile = useQuery(profileQuery(accountId));
   const pages = useQuery(managedPagesQuery(accountId));
   const [isLimitShown, setLimitShown] = useState(false);
 

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import type { Profile } from '#/features/profiles/own-profile';
+import type { Profile } from '#/features/profiles/profile';
 import { PremiumBadge, VerifiedBadge } from '#/ui/badges';
 import { Icon } from '#/ui/Icon';
 import { ListRow } from '#/ui/ListRow';
@@ -22,12 +22,12 @@ export function ProfileRow({
   isActive,
   onPress,
 }: RowProps & { accountId: string; profile: Profile | null }) {
-  const name = profile?.displayName ?? '';
+  const name = profile?.display_name ?? '';
   return (
     <ListRow
       title={name}
-      avatar={{ uri: profile?.avatarUrl, name, seed: accountId, size: AVATAR_SIZE }}
-      badge={profile?.subscriptionTier === 'PREMIUM' && <PremiumBadge />}
+      avatar={{ uri: profile?.avatar_url, name, seed: accountId, size: AVATAR_SIZE }}
+      badge={profile?.is_premium && <PremiumBadge />}
       trailing={isActive && <ActiveMark />}
       onPress={onPress}
     />

@@ -4,13 +4,14 @@ import { StyleSheet, View } from 'react-native';
 import { CountrySelect } from '#/features/auth/components/CountrySelect';
 import { PhoneInput } from '#/features/auth/components/PhoneInput';
 import { DEFAULT_COUNTRY } from '#/features/auth/countries';
+import { stripDisallowedCityChars } from '#/features/auth/profile-rules';
 import { stripDisallowedNameChars } from '#/ui/name-rule';
 import { TagEditor } from '#/ui/TagEditor';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import type { PageForm } from '../page-form';
-import { stripDisallowedCityChars, stripDisallowedEmailChars } from '../page-schema';
+import { stripDisallowedEmailChars } from '../page-schema';
 
 /** The fields about a Page that its creation and its editing share. */
 export function PageFields({

@@ -3,12 +3,13 @@ import { router, useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { queryClient } from '#/core/query';
+import { buildPageShareUrl, shareLink } from '#/core/share-links';
 import { authorPostsQuery } from '#/features/profiles/author-posts';
 import { PostsSection } from '#/features/profiles/components/PostsSection';
 import { ProfileFrame } from '#/features/profiles/components/ProfileFrame';
+import { VisitorMenu } from '#/features/profiles/components/VisitorMenu';
 import { Button } from '#/ui/Button';
 import { CenteredCard } from '#/ui/CenteredCard';
 import { Loaded } from '#/ui/Loaded';
@@ -24,7 +25,6 @@ import { pageMembershipQuery } from '../manage-access';
 import { type Page, pageCountsQuery, pageIsHiddenQuery, recordPageView } from '../page';
 import { PageActions } from './PageActions';
 import { PageHeader } from './PageHeader';
-import { PageMenu } from './PageMenu';
 
 export const leavePage = () => goBackOr('/(app)/(feed)');
 
@@ -52,6 +52,11 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
   }
   const isMember = Boolean(membership.data);
   const isActing = isMember && actorPageId(actor) === id;
+  const share = () =>
+    void shareLink(
+      buildPageShareUrl(page.handle),
+      t('common:share.pageMessage', { name: page.name }),
+    );
   const refresh = () =>
     Promise.all(
       [['page', id], authorPostsQuery({ authorPageId: id }).queryKey].map((queryKey) =>
@@ -67,7 +72,18 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
           {isActing && <SavedButton pageId={id} />}
           {/* Whether it is for this reader shows once the membership is known. */}
           {membership.data === null && (
-            <PageMenu page={page} actor={actor} onBlocked={() => setBlocked(true)} />
+            <VisitorMenu
+              target={{ authorPageId: id }}
+              actor={actor}
+              actions={[
+                {
+                  label: t('common:share.buttonLabel'),
+                  icon: 'share-social-outline',
+                  onPress: share,
+                },
+              ]}
+              onBlocked={() => setBlocked(true)}
+            />
           )}
           {isMember && <PostButton page={page} isActing={isActing} />}
         </>
@@ -90,7 +106,13 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
           {t('publicPage.postsSectionTitle')}
         </Txt>
         <Loaded query={posts}>
-          {(shown) => <PostsSection posts={shown} emptyText={t('publicPage.emptyPosts')} />}
+          {(shown) => (
+            <PostsSection
+              posts={shown}
+              label={t('publicPage.postsSectionTitle')}
+              emptyText={t('publicPage.emptyPosts')}
+            />
+          )}
         </Loaded>
       </View>
     </ProfileFrame>
@@ -98,14 +120,13 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
 }
 
 function SavedButton({ pageId }: { pageId: string }) {
-  const insets = useSafeAreaInsets();
   const { t } = useTranslation('pages');
   return (
     <RoundButton
       icon="heart-outline"
       label={t('myProfile.savedButton')}
       onPress={() => router.push({ pathname: '/(app)/(me)/saved', params: { pageId } })}
-      style={{ top: insets.top + spacing.xs, right: spacing.md }}
+      style={{ top: 0, right: spacing.md }}
     />
   );
 }
@@ -115,7 +136,6 @@ const compose = () => router.push('/(app)/(create)/post');
 /** Opens the composer, which writes as whoever acts: a member who acts as somebody else switches first. */
 function PostButton({ page, isActing }: { page: Page; isActing: boolean }) {
   const colors = useColors();
-  const insets = useSafeAreaInsets();
   const { t } = useTranslation('pages');
   const [isAsking, setAsking] = useState(false);
   return (
@@ -124,14 +144,7 @@ function PostButton({ page, isActing }: { page: Page; isActing: boolean }) {
         icon="add"
         label={t('publicPage.postAsPageButton')}
         onPress={isActing ? compose : () => setAsking(true)}
-        style={[
-          styles.post,
-          {
-            right: spacing.md,
-            bottom: insets.bottom + spacing.lg,
-            backgroundColor: colors.primary,
-          },
-        ]}
+        style={[styles.post, { backgroundColor: colors.primary }]}
       />
       <CenteredCard
         visible={isAsking}
@@ -152,5 +165,10 @@ function PostButton({ page, isActing }: { page: Page; isActing: boolean }) {
 
 const styles = StyleSheet.create({
   content: { gap: spacing.md, paddingHorizontal: spacing.md, paddingTop: spacing.md },
-  post: { width: minTouchTarget + spacing.md, height: minTouchTarget + spacing.md },
+  post: {
+    right: spacing.md,
+    bottom: 0,
+    width: minTouchTarget + spacing.md,
+    height: minTouchTarget + spacing.md,
+  },
 });

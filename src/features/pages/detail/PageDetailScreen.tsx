@@ -5,11 +5,12 @@ import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
 import { isId } from '#/core/ids';
+import { reportProbe } from '#/core/security-probe';
 import { Button } from '#/ui/Button';
 import { Loaded } from '#/ui/Loaded';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
-import { pageIdQuery, pageQuery, recordSecurityProbe } from '../page';
+import { pageIdQuery, pageQuery } from '../page';
 import { leavePage, PageDetail } from './PageDetail';
 
 /** A Page, by its id or its handle. */
@@ -36,7 +37,7 @@ function PageOfId({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
   const query = useQuery({ ...pageQuery(pageId), subscribed: useIsFocused() });
   const isMissing = query.data === null;
   useEffect(() => {
-    if (isMissing) void recordSecurityProbe('page', pageId);
+    if (isMissing) reportProbe('page', pageId);
   }, [isMissing, pageId]);
   if (query.data) return <PageDetail page={query.data} actor={actor} />;
   if (isMissing) return <PageNotFound />;

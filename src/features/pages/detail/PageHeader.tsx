@@ -4,18 +4,18 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSessionStore } from '#/core/session';
 import { ProfileCount } from '#/features/profiles/components/ProfileCount';
-import { ProfileTop } from '#/features/profiles/components/ProfileTop';
+import { ProfileTop } from '#/features/profiles/photos/ProfileTop';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { PremiumBadge } from '#/ui/badges';
 import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/ui/ExpandableText';
 import { Icon, type IconName } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { iconSize, spacing } from '#/ui/tokens';
 import { IdentityList } from '../components/IdentityList';
-import type { Page } from '../page';
-import { PagePhotos, type PhotoKind } from './PagePhotos';
+import { type Page, updatePage } from '../page';
 
 /** A Page's cover, photo, name and counts. */
 export function PageHeader({
@@ -30,7 +30,6 @@ export function PageHeader({
   isActing: boolean;
 }) {
   const { t } = useTranslation(['pages', 'feed']);
-  const [openPhotos, setOpenPhotos] = useState<PhotoKind | null>(null);
   const { id, name, category, description, email, verification_status: status } = page;
   const isSuspended = status === 'SUSPENDED';
   const { street, city, country } = page.address ?? {};
@@ -39,20 +38,15 @@ export function PageHeader({
     <View>
       <ProfileTop
         name={name}
-        seed={id}
-        avatarUrl={page.avatar_url}
-        coverUrl={page.cover_url}
+        owner={{ authorPageId: id }}
+        photos={page}
         isVerified={status === 'VERIFIED'}
-        onOpenPhotos={setOpenPhotos}
+        onChoose={
+          isActing ? (kind, photo) => updatePage(id, { [`${kind}_url`]: photo }) : undefined
+        }
       >
         {isActing && <IdentitySwitcher />}
       </ProfileTop>
-      <PagePhotos
-        page={page}
-        kind={openPhotos}
-        isEditable={isActing}
-        onClose={() => setOpenPhotos(null)}
-      />
       <View style={styles.content}>
         <View style={styles.line}>
           <Txt heading={1} size="xl" weight="bold" style={styles.shrink}>
@@ -118,17 +112,6 @@ function Warning({ color, label }: { color: 'danger' | 'warning'; label: string 
   );
 }
 
-function Tag({ text }: { text: string }) {
-  const colors = useColors();
-  return (
-    <View style={[styles.tag, { backgroundColor: colors.primaryTint }]}>
-      <Txt size="sm" weight="medium" color="primary">
-        {text}
-      </Txt>
-    </View>
-  );
-}
-
 function Contact({ icon, text }: { icon: IconName; text: string }) {
   const colors = useColors();
   return (
@@ -174,11 +157,5 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   shrink: { flexShrink: 1 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  tag: {
-    alignSelf: 'flex-start',
-    paddingHorizontal: 12,
-    paddingVertical: spacing.xs,
-    borderRadius: radius.full,
-  },
   counts: { flexDirection: 'row', gap: spacing.xl, paddingTop: spacing.sm },
 });

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { humanizeValidationError } from '#/core/errors';
-import { CoverField } from '#/features/profiles/components/PhotoFields';
+import { CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';

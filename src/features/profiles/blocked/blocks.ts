@@ -1,8 +1,9 @@
 import { type ActiveActor, actorId, actorKey } from '#/core/actor';
-import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
+import { type AuthorInfo, type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { pagesQuery, removeFromPages } from '#/core/paging';
+import { queryClient } from '#/core/query';
 
 export type Block = Awaited<ReturnType<typeof fetchBlocks>>[number];
 
@@ -38,6 +39,19 @@ export const blocksQuery = (actor: ActiveActor) =>
     queryKey: ['blocks', actorKey(actor)],
     read: (first, last) => fetchBlocks(actor, first, last),
   });
+
+/** Blocking twice is blocking once. It also ends a friendship, and follows. */
+export async function block(actor: ActiveActor, { authorAccountId, authorPageId }: AuthorRef) {
+  const blocker =
+    actor.kind === 'PAGE'
+      ? { blocker_page_id: actor.pageId }
+      : { blocker_account_id: actor.accountId };
+  const blocked = authorPageId
+    ? { blocked_page_id: authorPageId }
+    : { blocked_account_id: authorAccountId };
+  unwrap(await supabase.from('blocks').insert({ ...blocker, ...blocked }));
+  void queryClient.invalidateQueries({ queryKey: ['posts'] });
+}
 
 export async function unblock(actor: ActiveActor, { id }: Block): Promise<void> {
   // Nothing deleted is fine: an earlier try may have arrived without its reply.

@@ -12,7 +12,20 @@ import type { AuthorPost } from '../author-posts';
 import { openPost } from './open-post';
 
 /** A post in a profile's list: its first photo, the beginning of its text, and its age. */
-export function PostRow({ post, note }: { post: AuthorPost; note?: ReactNode }) {
+export function PostRow({
+  post,
+  heading,
+  note,
+  action,
+}: {
+  post: AuthorPost;
+  /** Above the text, such as who wrote it. */
+  heading?: string;
+  /** Beside the age, such as the numbers of an own post. */
+  note?: ReactNode;
+  /** A button in the corner. */
+  action?: ReactNode;
+}) {
   const colors = useColors();
   const { t } = useTranslation('common');
   const { id, body, created_at } = post;
@@ -39,8 +52,14 @@ export function PostRow({ post, note }: { post: AuthorPost; note?: ReactNode }) 
           onPress={() => openPost(id)}
           style={styles.text}
         >
+          {heading && (
+            <Txt size="sm" weight="semibold" color="textSecondary">
+              {heading}
+            </Txt>
+          )}
           {body && <Txt numberOfLines={3}>{body}</Txt>}
         </Tap>
+        {action && <View style={styles.corner}>{action}</View>}
       </View>
       <View style={styles.row}>
         <RelativeTime iso={created_at} />
@@ -59,5 +78,6 @@ const styles = StyleSheet.create({
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: minTouchTarget },
   photo: { width: 64, height: 64, borderRadius: radius.md },
+  corner: { alignSelf: 'flex-start' },
   text: { flex: 1, minHeight: minTouchTarget, justifyContent: 'center' },
 });

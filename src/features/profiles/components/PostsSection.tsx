@@ -1,9 +1,8 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactElement, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ChipRow } from '#/ui/ChipRow';
 import { IconButton } from '#/ui/IconButton';
-import { PhotoViewer } from '#/ui/PhotoViewer';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
 import type { AuthorPost } from '../author-posts';
@@ -17,35 +16,24 @@ const FILTERS = {
 };
 const FILTER_KEYS = Object.keys(FILTERS) as (keyof typeof FILTERS)[];
 
-/** The posts of a person or Page, as tiles or rows, and their photos over the whole screen. */
-export function PostsSection({
+/** The posts of a person or Page, as tiles or rows. */
+export function PostsSection<P extends AuthorPost>({
   posts,
+  label,
   emptyText,
-  noteOf,
+  renderRow = (post) => <PostRow key={post.id} post={post} />,
 }: {
-  posts: AuthorPost[];
+  posts: P[];
+  label: string;
   emptyText: string;
-  /** Below each row, such as the numbers of an own post. */
-  noteOf?: (post: AuthorPost) => ReactNode;
+  /** A row of the list, where it shows more than the post. */
+  renderRow?: (post: P) => ReactElement;
 }) {
   const { t } = useTranslation('pages');
   const [filter, setFilter] = useState<keyof typeof FILTERS>('photo');
   const [view, setView] = useState<'grid' | 'list'>('grid');
-  const [openAt, setOpenAt] = useState<number | null>(null);
   if (posts.length === 0) return <EmptyState icon="images-outline" title={emptyText} />;
-
-  const kept = posts.filter(FILTERS[filter]);
-  const photos = kept.flatMap(({ post_media }) =>
-    post_media.map(({ url, moderation_action }) => ({
-      id: null,
-      url,
-      moderationAction: moderation_action ?? [],
-    })),
-  );
-  const openPhotosOf = (post: AuthorPost) => {
-    const before = kept.slice(0, kept.indexOf(post));
-    setOpenAt(before.reduce((count, { post_media }) => count + post_media.length, 0));
-  };
+  const shown = posts.filter(FILTERS[filter]);
   return (
     <View style={styles.section}>
       <View style={styles.controls}>
@@ -71,20 +59,14 @@ export function PostsSection({
             />
           ))}
       </View>
-      {kept.length === 0 && (
+      {shown.length === 0 && (
         <EmptyState icon="images-outline" title={t('myProfile.emptyPostsFiltered')} />
       )}
       {view === 'grid' && filter !== 'text' ? (
-        <PostsGrid posts={kept} onOpenPhotos={openPhotosOf} />
+        <PostsGrid posts={shown} label={label} />
       ) : (
-        kept.map((post) => <PostRow key={post.id} post={post} note={noteOf?.(post)} />)
+        shown.map(renderRow)
       )}
-      <PhotoViewer
-        visible={openAt !== null}
-        photos={photos}
-        initialIndex={openAt ?? 0}
-        onClose={() => setOpenAt(null)}
-      />
     </View>
   );
 }

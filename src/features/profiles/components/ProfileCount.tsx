@@ -10,12 +10,15 @@ export function ProfileCount({
   value,
   icon,
   label,
+  opens,
   onPress,
 }: {
   value?: number;
   /** In place of a number. */
   icon?: IconName;
   label: string;
+  /** What pressing it opens, for screen readers. */
+  opens?: string;
   onPress?: () => void;
 }) {
   const colors = useColors();
@@ -36,7 +39,7 @@ export function ProfileCount({
     </>
   );
   return onPress ? (
-    <Tap onPress={onPress} style={styles.count}>
+    <Tap aria-label={opens && `${opens}, ${value ?? '–'}`} onPress={onPress} style={styles.count}>
       {content}
     </Tap>
   ) : (

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { RefreshControl, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { errorText } from '#/core/errors';
 import { PullToRefresh } from '#/ui/PullToRefresh';
@@ -19,14 +19,12 @@ export function ProfileFrame({
   onBack: () => void;
   /** Reads all that is shown again, and throws what went wrong. */
   onRefresh: () => Promise<unknown>;
-  /** More buttons over the content. */
+  /** More buttons over the content, placed by the edges of its column. */
   floating?: ReactNode;
   children: ReactNode;
 }) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
-  const { width } = useWindowDimensions();
-  const margin = Math.max(0, (width - webContentMaxWidth) / 2);
   const { t } = useTranslation('common');
   const [refreshing, setRefreshing] = useState(false);
   const refresh = async () => {
@@ -56,13 +54,17 @@ export function ProfileFrame({
           {children}
         </ScrollView>
       </PullToRefresh>
-      {/* Over the column, however wide the window is. */}
-      <View style={[styles.floating, { left: margin, right: margin }]}>
+      <View
+        style={[
+          styles.floating,
+          { top: insets.top + spacing.xs, bottom: insets.bottom + spacing.lg },
+        ]}
+      >
         <RoundButton
           icon="arrow-back"
           label={t('back')}
           onPress={onBack}
-          style={{ top: insets.top + spacing.xs, left: spacing.md }}
+          style={{ top: 0, left: spacing.md }}
         />
         {floating}
       </View>
@@ -72,6 +74,13 @@ export function ProfileFrame({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  floating: { position: 'absolute', top: 0, bottom: 0, pointerEvents: 'box-none' },
+  floating: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    maxWidth: webContentMaxWidth,
+    marginHorizontal: 'auto',
+    pointerEvents: 'box-none',
+  },
   page: { width: '100%', maxWidth: webContentMaxWidth, alignSelf: 'center' },
 });

@@ -1,40 +1,55 @@
+import { router } from 'expo-router';
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useIdentityStore } from '#/core/actor';
 import { PremiumBadge } from '#/ui/badges';
 import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/ui/ExpandableText';
 import { Icon } from '#/ui/Icon';
-import { IconButton } from '#/ui/IconButton';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
-import type { Profile, ProfileCounts } from '../own-profile';
+import { ProfileTop } from '../photos/ProfileTop';
+import { type Profile, type ProfileCounts, savePhoto } from '../profile';
 import { ProfileCount } from './ProfileCount';
-import { ProfileTop } from './ProfileTop';
 
-/** A person's cover, photo, name and counts. */
-export function ProfileHeader({ profile, counts }: { profile: Profile; counts?: ProfileCounts }) {
+/** Who a person is, under their cover. */
+export function ProfileHeader({
+  profile,
+  counts,
+  isOwn = false,
+  isEditable = false,
+  corner,
+}: {
+  profile: Profile;
+  counts?: ProfileCounts;
+  isOwn?: boolean;
+  /** Lets the person choose among their photos. */
+  isEditable?: boolean;
+  /** A button level with the avatar. */
+  corner?: ReactNode;
+}) {
   const colors = useColors();
   const { t } = useTranslation('pages');
-  const { accountId, displayName, handle, bio, city, country, isVerified } = profile;
+  const { account_id: accountId, display_name, handle, bio, city, country } = profile;
   const place = [city, country].filter(Boolean).join(', ');
   return (
     <View>
       <ProfileTop
-        name={displayName}
-        seed={accountId}
-        avatarUrl={profile.avatarUrl}
-        coverUrl={profile.coverUrl}
-        isVerified={isVerified}
+        name={display_name}
+        owner={{ authorAccountId: accountId }}
+        photos={profile}
+        isVerified={profile.is_verified}
+        currentOnly={!isOwn}
+        onChoose={isEditable ? (kind, photo) => savePhoto(accountId, kind, photo) : undefined}
       >
-        <SwitchBackButton />
+        {corner}
       </ProfileTop>
       <View style={styles.content}>
         <View style={styles.line}>
           <Txt heading={1} size="xl" weight="bold" style={styles.shrink}>
-            {displayName}
+            {display_name}
           </Txt>
-          {profile.subscriptionTier !== 'FREE' && <PremiumBadge size={iconSize.lg} />}
+          {profile.is_premium && <PremiumBadge size={iconSize.lg} />}
         </View>
         <Txt size="sm" color="textSecondary">
           {t('myProfile.identifierBadge', { handle })}
@@ -54,29 +69,34 @@ export function ProfileHeader({ profile, counts }: { profile: Profile; counts?: 
             label={t('myProfile.postsLabel', { count: counts?.posts ?? 0 })}
           />
           <ProfileCount
+            value={counts?.following}
+            label={t('myProfile.followingLabel', { count: counts?.following ?? 0 })}
+            opens={t('following.title')}
+            onPress={isOwn ? () => router.push('/(app)/(me)/following') : undefined}
+          />
+          <ProfileCount
             value={counts?.friends}
             label={t('myProfile.friendsLabel', { count: counts?.friends ?? 0 })}
+            opens={t('friendsList.title')}
+            onPress={() =>
+              router.push({
+                pathname: '/(app)/(me)/friends',
+                params: isOwn ? {} : { accountId },
+              })
+            }
           />
+          {!isOwn && (
+            <ProfileCount
+              icon="images-outline"
+              label={t('accountProfile.albumButton')}
+              onPress={() =>
+                router.push({ pathname: '/(app)/album/[id]', params: { id: accountId } })
+              }
+            />
+          )}
         </View>
       </View>
     </View>
-  );
-}
-
-/** Shown while acting as a Page: switches back to the person. */
-function SwitchBackButton() {
-  const colors = useColors();
-  const { t } = useTranslation('pages');
-  const { active, setActive } = useIdentityStore();
-  if (active.type === 'PROFILE') return null;
-  return (
-    <IconButton
-      icon="swap-horizontal"
-      label={t('switchProfile.switchedToProfile')}
-      color="primary"
-      onPress={() => setActive({ type: 'PROFILE' })}
-      style={{ backgroundColor: colors.primaryTint }}
-    />
   );
 }
 
@@ -84,5 +104,5 @@ const styles = StyleSheet.create({
   content: { gap: spacing.xs, paddingHorizontal: spacing.md },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   shrink: { flexShrink: 1 },
-  counts: { flexDirection: 'row', gap: spacing.xl, paddingTop: spacing.sm },
+  counts: { flexDirection: 'row', gap: spacing.lg, paddingTop: spacing.sm },
 });

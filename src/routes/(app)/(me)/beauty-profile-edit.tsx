@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Profil beauté" en="Beauty profile" />;
-}
+export { EditBeautyProfileScreen as default } from '#/features/profiles/beauty/EditBeautyProfileScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Abonnés" en="Followers" />;
-}
+export { FollowersScreen as default } from '#/features/profiles/follows/FollowersScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Abonnements" en="Following" />;
-}
+export { FollowingScreen as default } from '#/features/profiles/follows/FollowingScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Amis" en="Friends" />;
-}
+export { FriendsScreen as default } from '#/features/profiles/friends/FriendsScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Modifier le profil" en="Edit profile" />;
-}
+export { EditProfileScreen as default } from '#/features/profiles/edit/EditProfileScreen';

@@ -1,1 +1,1 @@
-export { MyProfileScreen as default } from '#/features/profiles/MyProfileScreen';
+export { MyProfileScreen as default } from '#/features/profiles/own/MyProfileScreen';

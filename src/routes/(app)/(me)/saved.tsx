@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Éléments enregistrés" en="Saved items" />;
-}
+export { SavedItemsScreen as default } from '#/features/profiles/SavedItemsScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Profil" en="Profile" />;
-}
+export { AccountProfileScreen as default } from '#/features/profiles/account/AccountProfileScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Album" en="Album" />;
-}
+export { AlbumScreen as default } from '#/features/profiles/AlbumScreen';

@@ -3,7 +3,7 @@ import { useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
-import { ownProfileQuery } from '#/features/profiles/own-profile';
+import { profileQuery } from '#/features/profiles/profile';
 import { Avatar } from '#/ui/Avatar';
 import { Icon } from '#/ui/Icon';
 import { Tap } from '#/ui/Tap';
@@ -72,12 +72,12 @@ export function AuthorRow({
 
 function useWriter(actor: ActiveActor) {
   const { data: me } = useQuery({
-    ...ownProfileQuery(actor.accountId),
+    ...profileQuery(actor.accountId),
     enabled: actor.kind === 'ACCOUNT',
   });
   return actor.kind === 'PAGE'
     ? { name: actor.pageName, avatar: actor.pageAvatarUrl, id: actor.pageId }
-    : { name: me?.displayName ?? '', avatar: me?.avatarUrl, id: actor.accountId };
+    : { name: me?.display_name ?? '', avatar: me?.avatar_url, id: actor.accountId };
 }
 
 const PILL_HEIGHT = 28;

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { fetchPostEngagement } from '#/features/posts/posts';
 import { NO_ENGAGEMENT, type PostEngagement } from '#/features/reactions/reaction-counts';
-import { type AuthorPost, fetchAuthorPosts } from './author-posts';
+import { type AuthorPost, fetchAuthorPosts } from '../author-posts';
 
 export interface OwnPost extends AuthorPost {
   engagement: PostEngagement;

@@ -1,49 +1,50 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ActiveActor } from '#/core/actor';
-import { buildPageShareUrl, shareLink } from '#/core/share-links';
-import { ActionList } from '#/ui/ActionList';
+import type { AuthorRef } from '#/core/authors';
+import { type Action, ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { RoundButton } from '#/ui/RoundButton';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/useAction';
-import { blockPage, type Page } from '../page';
+import { block } from '../blocked/blocks';
 
-/** What a visitor can do with a Page beside following it. */
-export function PageMenu({
-  page,
+/** What a visitor can do about a person or Page: report it, block it, and the given actions. */
+export function VisitorMenu({
+  target,
   actor,
+  actions = [],
   onBlocked,
 }: {
-  page: Page;
+  target: AuthorRef;
   actor: ActiveActor;
+  actions?: Action[];
   onBlocked: () => void;
 }) {
-  const insets = useSafeAreaInsets();
   const { t } = useTranslation(['pages', 'common', 'interactions']);
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
-  const block = useAction(async () => {
-    await blockPage(actor, page.id);
+  const blocking = useAction(async () => {
+    await block(actor, target);
     onBlocked();
   });
-  const share = () => {
-    close();
-    void shareLink(
-      buildPageShareUrl(page.handle),
-      t('common:share.pageMessage', { name: page.name }),
-    );
-  };
-  const report = () => {
-    close();
+  const isPage = Boolean(target.authorPageId);
+  const report = () =>
     router.push({
       pathname: '/(app)/(modals)/report/[targetType]/[targetId]/reason',
-      params: { targetType: 'page', targetId: page.id },
+      params: isPage
+        ? { targetType: 'page', targetId: target.authorPageId ?? '' }
+        : { targetType: 'account', targetId: target.authorAccountId ?? '' },
     });
-  };
+  const closing = (action: Action): Action => ({
+    ...action,
+    onPress: () => {
+      close();
+      action.onPress();
+    },
+  });
   return (
     <>
       <RoundButton
@@ -51,31 +52,33 @@ export function PageMenu({
         label={t('interactions:postMenu.menuLabel')}
         aria-haspopup="menu"
         onPress={() => {
-          block.reset();
+          blocking.reset();
           setOpen(true);
         }}
-        style={{ top: insets.top + spacing.xs, right: spacing.md }}
+        style={{ top: 0, right: spacing.md }}
       />
       <BottomSheet visible={isOpen} onClose={close} label={t('interactions:postMenu.menuLabel')}>
         <ActionList
           actions={[
-            { label: t('common:share.buttonLabel'), icon: 'share-social-outline', onPress: share },
-            {
-              label: t('publicPage.reportPage'),
+            ...actions.map(closing),
+            closing({
+              label: t(isPage ? 'publicPage.reportPage' : 'accountProfile.reportAccount'),
               icon: 'flag-outline',
               danger: true,
               onPress: report,
-            },
+            }),
             {
-              label: t(block.busy ? 'common:loading' : 'publicPage.blockPage'),
+              label: blocking.busy
+                ? t('common:loading')
+                : t(isPage ? 'publicPage.blockPage' : 'accountProfile.blockAccount'),
               icon: 'ban-outline',
               danger: true,
-              disabled: block.busy,
-              onPress: () => block.run(),
+              disabled: blocking.busy,
+              onPress: () => blocking.run(),
             },
           ]}
         />
-        <ErrorTooltip message={block.error} />
+        <ErrorTooltip message={blocking.error} />
       </BottomSheet>
     </>
   );

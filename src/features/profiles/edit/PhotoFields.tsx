@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Avatar } from '#/ui/Avatar';
 import { CachedImage } from '#/ui/CachedImage';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon, type IconName } from '#/ui/Icon';
@@ -56,15 +57,18 @@ export function CoverField({ label, stored, photo }: PhotoFieldProps) {
   );
 }
 
-/** A form's square photo, such as an avatar. */
+/** A form's avatar: square for a Page, round for a person. */
 export function AvatarField({
   label,
   stored,
   photo,
-  icon,
+  icon = 'person-outline',
+  person,
 }: PhotoFieldProps & {
   /** While there is no photo. */
-  icon: IconName;
+  icon?: IconName;
+  /** Whose initials stand in for a photo. */
+  person?: { name: string; id: string };
 }) {
   const colors = useColors();
   const uri = resolveImageUrl(photo.preview ?? stored);
@@ -80,19 +84,23 @@ export function AvatarField({
         onPress={() => photo.choose()}
         style={styles.avatar}
       >
-        <View
-          style={[
-            styles.picture,
-            { backgroundColor: colors.surface, borderColor: colors.border },
-            uri !== undefined && styles.filled,
-          ]}
-        >
-          {uri ? (
-            <CachedImage source={{ uri }} style={StyleSheet.absoluteFill} />
-          ) : (
-            <Icon name={icon} size={iconSize.xl} color={colors.textSecondary} />
-          )}
-        </View>
+        {person ? (
+          <Avatar uri={uri} name={person.name} seed={person.id} size={PICTURE_SIZE} />
+        ) : (
+          <View
+            style={[
+              styles.picture,
+              { backgroundColor: colors.surface, borderColor: colors.border },
+              uri !== undefined && styles.filled,
+            ]}
+          >
+            {uri ? (
+              <CachedImage source={{ uri }} style={StyleSheet.absoluteFill} />
+            ) : (
+              <Icon name={icon} size={iconSize.xl} color={colors.textSecondary} />
+            )}
+          </View>
+        )}
         <View
           style={[
             styles.badge,
@@ -125,6 +133,8 @@ function PhotoError({ photo: { errorKey } }: Pick<PhotoFieldProps, 'photo'>) {
   return <ErrorTooltip message={text} />;
 }
 
+const PICTURE_SIZE = 88;
+
 const styles = StyleSheet.create({
   field: { gap: spacing.xs },
   cover: {
@@ -148,8 +158,8 @@ const styles = StyleSheet.create({
   onDark: { color: onDark },
   avatar: { width: 96, height: 96 },
   picture: {
-    width: 88,
-    height: 88,
+    width: PICTURE_SIZE,
+    height: PICTURE_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',

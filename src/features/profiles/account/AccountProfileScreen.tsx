@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query';
+import { Redirect, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import type { ActiveActor } from '#/core/actor';
+import { ForActor } from '#/core/ForActor';
+import { reportProbe } from '#/core/security-probe';
+import { Button } from '#/ui/Button';
+import type { IconName } from '#/ui/Icon';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { spacing } from '#/ui/tokens';
+import { authorPostsQuery } from '../author-posts';
+import { PublicBeautyCard } from '../beauty/PublicBeautyCard';
+import { PostsSection } from '../components/PostsSection';
+import { ProfileFrame } from '../components/ProfileFrame';
+import { ProfileHeader } from '../components/ProfileHeader';
+import { ProfileTabs } from '../components/ProfileTabs';
+import { VisitorMenu } from '../components/VisitorMenu';
+import { type Profile, profileCountsQuery, profileQuery } from '../profile';
+import { refreshShown } from '../refresh';
+import { Relationship } from './Relationship';
+
+const goBack = () => goBackOr('/(app)/(feed)');
+
+/** Another person's profile. */
+export function AccountProfileScreen() {
+  const { id = '' } = useLocalSearchParams<{ id: string }>();
+  return (
+    <ForActor key={id}>
+      {(actor) =>
+        id === actor.accountId ? (
+          <Redirect href="/(app)/(me)/profile" />
+        ) : (
+          <AccountProfile accountId={id} actor={actor} />
+        )
+      }
+    </ForActor>
+  );
+}
+
+function AccountProfile({ accountId, actor }: { accountId: string; actor: ActiveActor }) {
+  const { t } = useTranslation('pages');
+  const query = useQuery({ ...profileQuery(accountId), subscribed: useIsFocused() });
+  const [isBlocked, setBlocked] = useState(false);
+  const isMissing = query.data === null;
+  useEffect(() => {
+    if (isMissing) reportProbe('account', accountId);
+  }, [isMissing, accountId]);
+
+  if (isBlocked) return <Farewell icon="ban-outline" text={t('accountProfile.blockedNotice')} />;
+  if (isMissing) return <Farewell icon="person-outline" text={t('accountProfile.notFound')} />;
+  if (!query.data) {
+    return (
+      <Screen onBack={goBack}>
+        <Loaded query={query}>{() => null}</Loaded>
+      </Screen>
+    );
+  }
+  return <ProfilePage profile={query.data} actor={actor} onBlocked={() => setBlocked(true)} />;
+}
+
+function Farewell({ icon, text }: { icon: IconName; text: string }) {
+  const { t } = useTranslation('common');
+  return (
+    <Screen>
+      <EmptyState icon={icon} title={text}>
+        <Button kind="ghost" title={t('back')} onPress={goBack} />
+      </EmptyState>
+    </Screen>
+  );
+}
+
+function ProfilePage({
+  profile,
+  actor,
+  onBlocked,
+}: {
+  profile: Profile;
+  actor: ActiveActor;
+  onBlocked: () => void;
+}) {
+  const { account_id: accountId } = profile;
+  const target = { authorAccountId: accountId };
+  const { data: counts } = useQuery({
+    ...profileCountsQuery(accountId),
+    subscribed: useIsFocused(),
+  });
+  return (
+    <ProfileFrame
+      onBack={goBack}
+      onRefresh={() => refreshShown(accountId)}
+      floating={<VisitorMenu target={target} actor={actor} onBlocked={onBlocked} />}
+    >
+      <ProfileHeader profile={profile} counts={counts} />
+      <View style={styles.content}>
+        <Relationship accountId={accountId} actor={actor} />
+        <PublicBeautyCard accountId={accountId} />
+        <ProfileTabs accountId={accountId} posts={<Posts accountId={accountId} />} />
+      </View>
+    </ProfileFrame>
+  );
+}
+
+function Posts({ accountId }: { accountId: string }) {
+  const { t } = useTranslation('pages');
+  const query = useQuery({
+    ...authorPostsQuery({ authorAccountId: accountId }),
+    subscribed: useIsFocused(),
+  });
+  return (
+    <Loaded query={query}>
+      {(posts) => (
+        <PostsSection
+          posts={posts}
+          label={t('myProfile.postsSectionTitle')}
+          emptyText={t('myProfile.emptyPosts')}
+        />
+      )}
+    </Loaded>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: spacing.lg, paddingHorizontal: spacing.md, paddingTop: spacing.lg },
+});

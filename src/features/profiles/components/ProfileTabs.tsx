@@ -1,0 +1,64 @@
+import { useQuery } from '@tanstack/react-query';
+import { useIsFocused } from 'expo-router';
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { Loaded } from '#/ui/Loaded';
+import { SectionTabs } from '#/ui/SectionTabs';
+import { EmptyState } from '#/ui/states';
+import { spacing } from '#/ui/tokens';
+import { repostsQuery } from '../reposts';
+import { PostRow } from './PostRow';
+
+/** What a person wrote, and what they shared. */
+export function ProfileTabs({ accountId, posts }: { accountId: string; posts: ReactNode }) {
+  const { t } = useTranslation('pages');
+  const [tab, setTab] = useState<'posts' | 'reposts'>('posts');
+  return (
+    <View style={styles.section}>
+      <SectionTabs
+        tabs={[
+          { key: 'posts', label: t('myProfile.postsSectionTitle') },
+          { key: 'reposts', label: t('myProfile.repostsSectionTitle') },
+        ]}
+        activeKey={tab}
+        onChange={setTab}
+      />
+      {/* Stays behind the other tab, so that it keeps its filter. */}
+      <View style={tab !== 'posts' && styles.hidden}>{posts}</View>
+      {tab === 'reposts' && <Reposts accountId={accountId} />}
+    </View>
+  );
+}
+
+function Reposts({ accountId }: { accountId: string }) {
+  const { t } = useTranslation(['pages', 'feed']);
+  const query = useQuery({ ...repostsQuery(accountId), subscribed: useIsFocused() });
+  return (
+    <Loaded query={query}>
+      {(reposts) =>
+        reposts.length === 0 ? (
+          <EmptyState icon="arrow-redo-outline" title={t('myProfile.emptyReposts')} />
+        ) : (
+          <View style={styles.list}>
+            {reposts.map(({ id, created_at, post, authorName }) => (
+              <PostRow
+                key={id}
+                post={{ ...post, created_at }}
+                heading={t('feed:main.repostedBy', {
+                  name: authorName ?? t('feed:main.unknownAuthor'),
+                })}
+              />
+            ))}
+          </View>
+        )
+      }
+    </Loaded>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { gap: spacing.md },
+  hidden: { display: 'none' },
+  list: { gap: spacing.sm },
+});

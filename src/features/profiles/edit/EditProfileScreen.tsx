@@ -1,0 +1,119 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { humanizeValidationError } from '#/core/errors';
+import { useSessionStore } from '#/core/session';
+import { CountrySelect } from '#/features/auth/components/CountrySelect';
+import { SUPPORTED_COUNTRIES } from '#/features/auth/countries';
+import { stripDisallowedCityChars } from '#/features/auth/profile-rules';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { TextField } from '#/ui/TextField';
+import { useAction } from '#/ui/useAction';
+import { type Profile, profileQuery, saveProfile } from '../profile';
+import { AvatarField, CoverField } from './PhotoFields';
+import { checkProfile } from './profile-form';
+import { useProfilePhoto } from './use-profile-photo';
+
+const goBack = () => goBackOr('/(app)/(me)/settings');
+
+export function EditProfileScreen() {
+  const { t } = useTranslation('pages');
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  return (
+    <Screen title={t('profileEdit.title')} onBack={goBack}>
+      {accountId && <LoadedForm accountId={accountId} />}
+    </Screen>
+  );
+}
+
+function LoadedForm({ accountId }: { accountId: string }) {
+  const query = useQuery(profileQuery(accountId));
+  return <Loaded query={query}>{(profile) => profile && <EditForm profile={profile} />}</Loaded>;
+}
+
+function EditForm({ profile }: { profile: Profile }) {
+  const { t } = useTranslation('pages');
+  const { account_id: accountId } = profile;
+  // As the profile was when the form opened: later reloads must not undo what is typed.
+  const [form, setForm] = useState(() => ({
+    name: profile.display_name,
+    bio: profile.bio ?? '',
+    city: profile.city ?? '',
+    country: profile.country,
+  }));
+  const change = (part: Partial<typeof form>) => setForm((typed) => ({ ...typed, ...part }));
+  const [invalid, setInvalid] = useState<string | null>(null);
+  const cover = useProfilePhoto(accountId, 'cover');
+  const avatar = useProfilePhoto(accountId, 'avatar');
+  const save = useAction(async () => {
+    await saveProfile(
+      accountId,
+      {
+        display_name: form.name.trim(),
+        bio: form.bio.trim() || null,
+        city: form.city.trim() || null,
+        country: form.country,
+      },
+      {
+        ...(avatar.reference && { avatar_url: avatar.reference }),
+        ...(cover.reference && { cover_url: cover.reference }),
+      },
+    );
+    goBack();
+  });
+  const submit = () => {
+    const failure = checkProfile(form);
+    setInvalid(failure && humanizeValidationError(failure));
+    save.reset();
+    if (!failure) void save.run();
+  };
+  return (
+    <>
+      <CoverField label={t('profileEdit.coverLabel')} stored={profile.cover_url} photo={cover} />
+      <AvatarField
+        label={t('profileEdit.avatarLabel')}
+        stored={profile.avatar_url}
+        photo={avatar}
+        person={{ name: form.name, id: accountId }}
+      />
+      <TextField
+        label={t('profileEdit.displayNameLabel')}
+        maxLength={50}
+        value={form.name}
+        onChangeText={(name) => change({ name })}
+      />
+      <TextField
+        multiline
+        counter
+        label={t('profileEdit.bioLabel')}
+        placeholder={t('profileEdit.bioPlaceholder')}
+        maxLength={255}
+        value={form.bio}
+        onChangeText={(bio) => change({ bio })}
+      />
+      <TextField
+        label={t('profileEdit.cityLabel')}
+        maxLength={100}
+        value={form.city}
+        onChangeText={(text) => change({ city: stripDisallowedCityChars(text) })}
+      />
+      <CountrySelect
+        label={t('profileEdit.countryLabel')}
+        placeholder={form.country ?? t('profileEdit.countryPlaceholder')}
+        value={SUPPORTED_COUNTRIES.find(({ name }) => name === form.country) ?? null}
+        onChange={({ name }) => change({ country: name })}
+      />
+      <ErrorTooltip message={invalid ?? save.error} />
+      <Button
+        title={t(save.busy ? 'profileEdit.saving' : 'profileEdit.saveButton')}
+        busy={save.busy}
+        disabled={avatar.uploading || cover.uploading}
+        onPress={submit}
+      />
+    </>
+  );
+}

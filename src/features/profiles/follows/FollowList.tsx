@@ -1,0 +1,31 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
+import type { ReactElement } from 'react';
+import { goBackOr } from '#/ui/navigation';
+import { PagedList } from '#/ui/PagedList';
+import { AuthorRow } from '../components/AuthorRow';
+import type { followersQuery } from './follows';
+
+export function FollowList({
+  query: options,
+  empty,
+}: {
+  query: ReturnType<typeof followersQuery>;
+  empty: ReactElement;
+}) {
+  const query = useInfiniteQuery(options);
+  return (
+    <PagedList
+      query={query}
+      items={query.data?.pages.flat() ?? []}
+      keyOf={({ id }) => id}
+      renderItem={({ ref, author }) => <AuthorRow of={ref} author={author} />}
+      empty={empty}
+    />
+  );
+}
+
+/** To where the lists of a Page or of the own profile are opened. */
+export const leaveFollows = (pageId?: string) =>
+  goBackOr(
+    pageId ? { pathname: '/(app)/page/[id]', params: { id: pageId } } : '/(app)/(me)/profile',
+  );

@@ -1,0 +1,119 @@
+import { queryOptions } from '@tanstack/react-query';
+import { authorKey, fetchAuthorDirectory } from '#/core/authors';
+import { supabase } from '#/core/client';
+import type { Database } from '#/core/database.gen';
+import { unwrap, unwrapCount, unwrapJson } from '#/core/errors';
+import { isId } from '#/core/ids';
+import { queryClient } from '#/core/query';
+import { fetchFriends } from './friends/friends';
+import { formerPhotosQuery, type PhotoKind } from './photos/former-photos';
+
+interface Photos {
+  avatar_url: string | null;
+  cover_url: string | null;
+}
+
+async function fetchProfile(accountId: string) {
+  if (!isId(accountId)) return null;
+  const [row, photos, isPremium] = await Promise.all([
+    supabase
+      .from('profiles')
+      .select('account_id, handle, display_name, bio, city, country, is_verified, created_at')
+      .eq('account_id', accountId)
+      .maybeSingle(),
+    supabase.rpc('get_account_photos', { p_account_id: accountId }),
+    supabase.rpc('is_profile_premium', { p_account_id: accountId }),
+  ]);
+  const profile = unwrap(row);
+  const { avatar_url = null, cover_url = null } = unwrapJson<Photos | null>(photos) ?? {};
+  return profile && { ...profile, avatar_url, cover_url, is_premium: unwrap(isPremium) };
+}
+
+/** A person, as whoever asks may see them. */
+export type Profile = NonNullable<Awaited<ReturnType<typeof fetchProfile>>>;
+
+/** None when the account does not exist or has no profile yet. */
+export const profileQuery = (accountId: string) =>
+  queryOptions({
+    queryKey: ['profile', accountId],
+    queryFn: () => fetchProfile(accountId),
+  });
+
+const count = { count: 'exact', head: true } as const;
+
+/** The numbers in the head of a profile. */
+export const profileCountsQuery = (accountId: string) =>
+  queryOptions({
+    queryKey: ['profile', accountId, 'counts'],
+    queryFn: async () => {
+      const [posts, following, friends] = await Promise.all([
+        supabase
+          .from('posts')
+          .select('id', count)
+          .eq('author_account_id', accountId)
+          .eq('status', 'PUBLISHED'),
+        supabase
+          .from('follows')
+          .select('id', count)
+          .eq('follower_account_id', accountId)
+          .not('target_page_id', 'is', null),
+        fetchFriends(accountId, 0, 0),
+      ]);
+      return {
+        posts: unwrapCount(posts),
+        following: unwrapCount(following),
+        friends: friends.totalCount,
+      };
+    },
+  });
+
+export type ProfileCounts = Awaited<
+  ReturnType<NonNullable<ReturnType<typeof profileCountsQuery>['queryFn']>>
+>;
+
+type ProfileChange = Omit<Database['public']['Tables']['profiles']['Update'], 'account_id'>;
+
+/** Shows other photos, or none. The database keeps the former ones in the album. */
+export async function savePhotos(accountId: string, photos: Partial<Photos>) {
+  unwrap(
+    await supabase
+      .from('profile_photos')
+      .upsert({ ...photos, account_id: accountId }, { onConflict: 'account_id' }),
+  );
+  await refreshProfile(accountId);
+}
+
+export const savePhoto = (accountId: string, kind: PhotoKind, photo: string | null) =>
+  savePhotos(accountId, { [`${kind}_url`]: photo });
+
+/** Photos first: a second try finds them saved, and saves them again without a trace. */
+export async function saveProfile(
+  accountId: string,
+  change: ProfileChange,
+  photos: Partial<Photos>,
+) {
+  if (Object.keys(photos).length > 0) await savePhotos(accountId, photos);
+  unwrap(
+    await supabase
+      .from('profiles')
+      .update(change)
+      .eq('account_id', accountId)
+      .select('account_id')
+      .single(),
+  );
+  await refreshProfile(accountId);
+}
+
+/** Reads again all that is shown of a person, also beside what they wrote. */
+async function refreshProfile(accountId: string) {
+  const author = { authorAccountId: accountId };
+  await Promise.all([
+    queryClient.invalidateQueries({ queryKey: ['profile', accountId] }),
+    queryClient.invalidateQueries(formerPhotosQuery(author)),
+    fetchAuthorDirectory([author]),
+  ]);
+  void queryClient.invalidateQueries({
+    queryKey: ['authors'],
+    predicate: ({ queryKey: [, keys] }) => Array.isArray(keys) && keys.includes(authorKey(author)),
+  });
+}

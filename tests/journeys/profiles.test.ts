@@ -1,0 +1,183 @@
+import { expect, test } from 'vitest';
+import { befriend, makePage, publishPost } from '../person.ts';
+import { button, faultyControls, openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
+
+const place = openPlace();
+const query = async (sql: string, params: unknown[]) =>
+  (await place.backend.db.query(sql, params)).rows;
+
+test('two people become friends, and show their friends to friends only', async () => {
+  const [ana, bob, cara] = [
+    await place.member('Ana'),
+    await place.member('Bob'),
+    await place.member('Cara'),
+  ];
+  const anas = await place.open(ana, `/account/${bob.id}`);
+  await button(anas, 'Ajouter en ami').click();
+  await anas.getByText('Demande envoyée').waitFor();
+  expect(await faultyControls(anas)).toEqual([]);
+
+  const bobs = await place.open(bob, `/account/${ana.id}`);
+  await button(bobs, 'Accepter').click();
+  await button(bobs, 'Retirer cet ami').waitFor();
+
+  await anas.goto('/profile');
+  await anas.getByRole('button', { name: 'Ami·es, 1' }).click();
+  await anas.getByRole('button', { name: 'Bob' }).waitFor();
+
+  await query(
+    `update account_settings set friends_list_visibility = 'FRIENDS' where account_id = $1`,
+    [ana.id],
+  );
+  const caras = await place.open(cara, `/account/${ana.id}`);
+  await caras.getByRole('button', { name: 'Ami·es, 1' }).click();
+  await caras.getByText("Cette liste d'ami·es n'est pas visible.").waitFor();
+});
+
+test('a person edits their profile', async () => {
+  const me = await place.member('Ana');
+  await query(`update profiles set country = 'Congo' where account_id = $1`, [me.id]);
+  const page = await place.open(me, '/profile');
+  await button(page, 'Modifier le profil').first().click();
+  const field = (name: string) => page.getByRole('textbox', { name });
+  await field('Ville').fill('P1ointe-Noire');
+  expect(await field('Ville').inputValue()).toBe('Pointe-Noire');
+  await field('Nom affiché').fill('A');
+  await button(page, 'Enregistrer').click();
+  await page.getByText("nom d'affichage trop court").waitFor();
+
+  // Coming back to the window reads the profile again, behind the form.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await field('Nom affiché').fill('Ana Mbemba');
+  expect(await field('Ville').inputValue()).toBe('Pointe-Noire');
+  await button(page, 'Enregistrer').click();
+  await page.getByText('Pointe-Noire, Congo').waitFor();
+  await page.getByRole('heading', { name: 'Ana Mbemba' }).waitFor();
+});
+
+test('a form never saves over what could not be read', async () => {
+  const me = await place.member();
+  await query(`insert into beauty_profiles (account_id, concerns) values ($1, '{Éclat}')`, [me.id]);
+  const page = await place.device();
+  await page.route(/beauty_profiles/, (route) => route.fulfill({ status: 500, body: '{}' }));
+  await rememberSession(page, me, '/beauty-profile-edit');
+  await button(page, 'Réessayer').waitFor();
+  expect(await button(page, 'Enregistrer').count()).toBe(0);
+
+  await page.unroute(/beauty_profiles/);
+  await button(page, 'Réessayer').click();
+  await button(page, 'Sèche').click();
+  const tags = page.getByRole('textbox', { name: 'Mots-clés' });
+  await tags.fill('Taches,');
+  await page.getByRole('switch', { name: /Type de peau/ }).click();
+  await page.getByRole('textbox', { name: 'JJ' }).fill('31');
+  await page.getByRole('textbox', { name: 'MM' }).fill('2');
+  await page.getByRole('textbox', { name: 'AAAA' }).fill('1990');
+  expect(await faultyControls(page)).toEqual([]);
+  await button(page, 'Enregistrer').click();
+  await page.getByText("Cette date n'est pas valide.").waitFor();
+  await page.getByRole('textbox', { name: 'JJ' }).fill('7');
+  await button(page, 'Enregistrer').click();
+  await expect
+    .poll(() => query(`select skin_type, concerns, birthdate::text from beauty_profiles`, []))
+    .toEqual([{ skin_type: 'DRY', concerns: ['Éclat', 'Taches'], birthdate: '1990-02-07' }]);
+
+  const other = await place.open(await place.member(), `/account/${me.id}`);
+  await other.getByText('7 févr.').waitFor();
+  await other.getByText('Sèche').waitFor();
+  expect(await other.getByText('Taches').count()).toBe(0);
+});
+
+test('who is blocked can neither write nor ask, and is let back', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  await befriend(place.backend, ana, bob);
+  const bobs = await place.open(bob, `/account/${ana.id}`);
+  await button(bobs, "Plus d'options").click();
+  await button(bobs, 'Bloquer').click();
+  await bobs.getByText('Ce compte a été bloqué.').waitFor();
+
+  const anas = await place.open(ana, `/account/${bob.id}`);
+  await button(anas, 'Ajouter en ami').click();
+  await anas.getByText("Cette demande d'ami n'est pas possible.").waitFor();
+  await button(anas, 'Message').click();
+  await expect
+    .poll(() => anas.getByRole('alert').allTextContents())
+    .toContainEqual(expect.stringMatching(/./));
+  expect(new URL(anas.url()).pathname).toBe(`/account/${bob.id}`);
+
+  await bobs.goto('/blocked');
+  await bobs.getByRole('button', { name: 'Ana' }).waitFor();
+  await button(bobs, 'Débloquer').click();
+  await bobs.getByText('Aucun compte ou Page bloqué.').waitFor();
+});
+
+test('a person deletes a post, and sees what is left of their photos', async () => {
+  const me = await place.member('Ana');
+  await publishPost(me, 'Adieu');
+  await query(
+    `insert into profile_photos (account_id, avatar_url) values ($1, 'profile-media/a.jpg')`,
+    [me.id],
+  );
+  const page = await place.open(me, '/profile');
+  await button(page, 'Texte').click();
+  await button(page, 'Options de la publication').click();
+  await button(page, 'Supprimer').click();
+  await page.getByText("Aucune publication pour l'instant.").waitFor();
+
+  const avatar = button(page, 'Photo de profil');
+  const options = button(page, 'Options de la photo');
+  await avatar.click();
+  await options.click();
+  await button(page, 'Supprimer la photo').click();
+  await button(page, 'Supprimer').click();
+  await expect
+    .poll(() => query(`select avatar_url from profile_photos where account_id = $1`, [me.id]))
+    .toEqual([{ avatar_url: null }]);
+  await avatar.click();
+  await options.click();
+  await button(page, 'Définir comme photo actuelle').click();
+  await expect
+    .poll(() => query(`select avatar_url from profile_photos where account_id = $1`, [me.id]))
+    .toEqual([{ avatar_url: 'profile-media/a.jpg' }]);
+});
+
+test('an unknown account is told apart from one that cannot be read', async () => {
+  const me = await place.member();
+  const page = await place.open(me, '/account/nobody');
+  await page.getByText("Ce compte n'existe pas ou n'est plus disponible.").waitFor();
+  const probes = () => query(`select target_ref from security_probes`, []);
+  await expect.poll(probes).toEqual([{ target_ref: 'nobody' }]);
+
+  const other = await place.member('Bob');
+  await page.route(/\/profiles\?/, (route) => route.fulfill({ status: 500, body: '{}' }));
+  await page.goto(`/account/${other.id}`);
+  await button(page, 'Réessayer').waitFor();
+  expect(await probes()).toHaveLength(1);
+  await page.unroute(/\/profiles\?/);
+  await button(page, 'Réessayer').click();
+  await page.getByRole('heading', { name: 'Bob' }).waitFor();
+});
+
+test('the followers of a Page are listed for those who may see them', async () => {
+  const [owner, fan] = [await place.member('Awa'), await place.member('Bob')];
+  const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
+  await query(`insert into follows (follower_account_id, target_page_id) values ($1, $2)`, [
+    fan.id,
+    shop,
+  ]);
+  const fans = await place.open(fan, '/following');
+  await fans.getByRole('button', { name: 'Chez Awa' }).click();
+  await fans.getByRole('button', { name: /Abonnés/ }).click();
+  await fans.getByRole('button', { name: 'Bob' }).waitFor();
+
+  await query(
+    `insert into page_settings (page_id, followers_visibility) values ($1, 'TEAM_ONLY')`,
+    [shop],
+  );
+  await fans.reload();
+  await fans.getByText('La liste des abonnés de cette boutique est privée.').waitFor();
+  const owners = await place.open(owner, `/followers?pageId=${shop}`);
+  await owners.getByRole('button', { name: 'Bob' }).waitFor();
+  await owners.getByRole('link', { name: 'Statistiques…' }).waitFor();
+});
