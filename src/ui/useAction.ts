@@ -32,7 +32,7 @@ export function useAction<Input extends unknown[]>(
 ): Action<Input> {
   const running = useRef(false);
   const { mutateAsync, isPending, error, reset } = useMutation({
-    mutationFn: (input: Input) => work(...input),
+    mutationFn: (job: () => Promise<unknown>) => job(),
     onError: (failure) => {
       if (toast) showToast(describe(failure), 'danger');
     },
@@ -42,7 +42,8 @@ export function useAction<Input extends unknown[]>(
       if (running.current) return false;
       running.current = true;
       try {
-        await mutateAsync(input);
+        // As it was when pressed: the work may start after the screen has changed.
+        await mutateAsync(() => work(...input));
         return true;
       } catch {
         return false;

@@ -223,9 +223,6 @@ export default {
     title: 'Edit profile',
     avatarLabel: 'Profile photo',
     coverLabel: 'Cover photo',
-    changePhoto: 'Change',
-    photoPermissionDenied: 'Allow access to your photos to continue.',
-    photoUploadError: "This photo couldn't be sent. Try again.",
     displayNameLabel: 'Display name',
     bioLabel: 'Bio',
     bioPlaceholder: 'Tell us a little about yourself…',
@@ -238,19 +235,16 @@ export default {
   following: {
     title: 'Following',
     empty: "You don't follow anyone yet.",
-    fallbackName: 'Account',
   },
   followers: {
     title: 'Followers',
     empty: 'No followers yet.',
     restricted: "This shop's follower list is private.",
-    fallbackName: 'Account',
   },
   friendsList: {
     title: 'Friends',
     empty: 'No friends yet.',
     restricted: 'This friends list is not visible.',
-    fallbackName: 'Account',
   },
   accountProfile: {
     notFound: "This account doesn't exist or is no longer available.",
@@ -592,6 +586,7 @@ export default {
     detailNone: '—',
   },
   pageStats: {
+    linkLabel: 'Statistics',
     title: 'Page statistics',
     notAllowed: 'Statistics are reserved for the Page team.',
     posts: 'Posts',

@@ -225,9 +225,6 @@ export default {
     title: 'Édition du profil',
     avatarLabel: 'Photo de profil',
     coverLabel: 'Photo de couverture',
-    changePhoto: 'Changer',
-    photoPermissionDenied: "Autorise l'accès à tes photos pour continuer.",
-    photoUploadError: "Impossible d'envoyer cette photo. Réessaie.",
     displayNameLabel: 'Nom affiché',
     bioLabel: 'Bio',
     bioPlaceholder: 'Parle un peu de toi…',
@@ -240,19 +237,16 @@ export default {
   following: {
     title: 'Abonnements',
     empty: 'Tu ne suis encore personne.',
-    fallbackName: 'Compte',
   },
   followers: {
     title: 'Abonnés',
     empty: "Aucun abonné pour l'instant.",
     restricted: 'La liste des abonnés de cette boutique est privée.',
-    fallbackName: 'Compte',
   },
   friendsList: {
     title: 'Ami·es',
     empty: "Aucun·e ami·e pour l'instant.",
     restricted: "Cette liste d'ami·es n'est pas visible.",
-    fallbackName: 'Compte',
   },
   accountProfile: {
     notFound: "Ce compte n'existe pas ou n'est plus disponible.",
@@ -601,6 +595,7 @@ export default {
     detailNone: '—',
   },
   pageStats: {
+    linkLabel: 'Statistiques',
     title: 'Statistiques de la Page',
     notAllowed: "Statistiques réservées à l'équipe de la Page.",
     posts: 'Publications',

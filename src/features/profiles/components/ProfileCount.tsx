@@ -48,6 +48,6 @@ export function ProfileCount({
 }
 
 const styles = StyleSheet.create({
-  count: { minHeight: minTouchTarget },
+  count: { minWidth: minTouchTarget, minHeight: minTouchTarget },
   icon: { height: 28, justifyContent: 'center' },
 });

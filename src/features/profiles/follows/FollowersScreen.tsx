@@ -33,7 +33,7 @@ function PageFollowers({ pageId, accountId }: { pageId: string; accountId: strin
     <Frame
       pageId={pageId}
       trailing={
-        isMember && (
+        isMember ? (
           <Button
             compact
             kind="ghost"
@@ -43,7 +43,7 @@ function PageFollowers({ pageId, accountId }: { pageId: string; accountId: strin
               router.push({ pathname: '/(app)/page/[id]/stats', params: { id: pageId } })
             }
           />
-        )
+        ) : undefined
       }
     >
       <Loaded query={membership}>

@@ -25,7 +25,9 @@ export function OwnerPhotos({
 }) {
   const { data: history } = useQuery({ ...formerPhotosQuery(owner), enabled: kind !== null });
   const choose = useAction(
-    async (photo: string | null) => kind && (await onChoose?.(kind, photo)),
+    async (photo: string | null) => {
+      if (kind) await onChoose?.(kind, photo);
+    },
     { toast: true },
   );
   const remove = useAction((photoId: string) => deleteFormerPhoto(owner, photoId), {
