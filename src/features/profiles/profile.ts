@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query';
-import { authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap, unwrapCount, unwrapJson } from '#/core/errors';
@@ -73,20 +72,29 @@ export type ProfileCounts = Awaited<
 
 type ProfileChange = Omit<Database['public']['Tables']['profiles']['Update'], 'account_id'>;
 
-/** Shows other photos, or none. The database keeps the former ones in the album. */
+/** Shows what was saved at once, and reloads the rest without waiting for it. */
+function showSaved(accountId: string, saved: Partial<Profile>) {
+  const { queryKey } = profileQuery(accountId);
+  queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, ...saved });
+  void queryClient.invalidateQueries({ queryKey });
+  void queryClient.invalidateQueries({ queryKey: ['authors'] });
+}
+
+/** Saves other photos, or none. The database moves the former ones to the album. */
 export async function savePhotos(accountId: string, photos: Partial<Photos>) {
   unwrap(
     await supabase
       .from('profile_photos')
       .upsert({ ...photos, account_id: accountId }, { onConflict: 'account_id' }),
   );
-  await refreshProfile(accountId);
+  showSaved(accountId, photos);
+  void queryClient.invalidateQueries(formerPhotosQuery({ authorAccountId: accountId }));
 }
 
 export const savePhoto = (accountId: string, kind: PhotoKind, photo: string | null) =>
   savePhotos(accountId, { [`${kind}_url`]: photo });
 
-/** Photos first: a second try finds them saved, and saves them again without a trace. */
+/** Saves the photos first. Saving them again after a failure adds nothing to the album. */
 export async function saveProfile(
   accountId: string,
   change: ProfileChange,
@@ -101,19 +109,5 @@ export async function saveProfile(
       .select('account_id')
       .single(),
   );
-  await refreshProfile(accountId);
-}
-
-/** Reads again all that is shown of a person, also beside what they wrote. */
-async function refreshProfile(accountId: string) {
-  const author = { authorAccountId: accountId };
-  await Promise.all([
-    queryClient.invalidateQueries({ queryKey: ['profile', accountId] }),
-    queryClient.invalidateQueries(formerPhotosQuery(author)),
-    fetchAuthorDirectory([author]),
-  ]);
-  void queryClient.invalidateQueries({
-    queryKey: ['authors'],
-    predicate: ({ queryKey: [, keys] }) => Array.isArray(keys) && keys.includes(authorKey(author)),
-  });
+  showSaved(accountId, change);
 }
