@@ -6,6 +6,7 @@ import { handleAuth } from './auth/index.ts';
 import { defaultAuthSettings } from './auth/settings.ts';
 import { type Backend, json, type Service } from './backend.ts';
 import { Database, type OpenOptions } from './db.ts';
+import { IDENTITY_PAGE, identityPage } from './functions/identity.ts';
 import { handleFunctions } from './functions/index.ts';
 import { forwardToApp, GOOGLE_MOBILE_CALLBACK_PATH } from './google-forward.ts';
 import { Outbox } from './outbox.ts';
@@ -22,6 +23,7 @@ const SERVICES: [prefix: string, service: Service][] = [
   ['/storage/v1/', handleStorage],
   ['/functions/v1/', handleFunctions],
   ['/outbox', outboxPage],
+  [IDENTITY_PAGE, identityPage],
   ['/sb/', handleRelay],
   [GOOGLE_MOBILE_CALLBACK_PATH, forwardToApp],
   ['/cdn-cgi/trace', handleTrace],

@@ -3,6 +3,7 @@ import type { Env } from '../../supabase/functions/_shared/env.ts';
 import { guardedWeb } from '../../supabase/functions/_shared/web.ts';
 import type { Backend } from '../backend.ts';
 import { hasRealAi, localAi } from './ai/stand-in.ts';
+import { localIdentity } from './identity.ts';
 import { localAggregator } from './payments/stand-in.ts';
 import { localPush } from './push.ts';
 import { demoWeb } from './scanner/web.ts';
@@ -19,5 +20,6 @@ export const localEnv = (backend: Backend): Env => ({
   web: hasRealAi ? guardedWeb({ resolve, fetch }) : demoWeb,
   aggregator: localAggregator(backend),
   push: localPush(backend),
+  identity: localIdentity(backend),
   unsubscribeSecret: backend.unsubscribeSecret,
 });

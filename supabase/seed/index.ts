@@ -8,6 +8,7 @@ import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
 import { addSkinAnalyses } from './skin.ts';
 import { addPosts, settleNotifications } from './talk.ts';
+import { addVerifications } from './verifications.ts';
 
 export const DEMO_PASSWORD = 'karite-2026';
 
@@ -28,6 +29,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addFriends(tx, ids);
     await addPages(tx, ids, pictures);
     await addPlans(tx);
+    await addVerifications(tx, ids);
     const products = await addProducts(tx, ids, pictures);
     await fillShops(tx, ids, products, (photo) => pictures('product-media', photo).url);
     await addPageLife(tx, ids);

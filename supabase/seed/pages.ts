@@ -83,7 +83,6 @@ export const PAGES: DemoPage[] = [
     name: 'Sika Make-up',
     category: 'BOUTIQUE',
     tier: 'BUSINESS',
-    verified: true,
     description:
       'Des teintes qui existent vraiment pour nous. Essai gratuit au studio, du mardi au samedi.',
     city: 'Cotonou',

@@ -24,6 +24,7 @@ const CALLED_BY_SERVICES_ALONE = [
   'return_scan_run',
   'save_assistant_answer',
   'save_authenticity_scan',
+  'save_identity_decision',
   'save_payment_rates',
   'save_skin_analysis',
   'settle_payment',

@@ -1,4 +1,5 @@
 import type { Providers } from './ai/model.ts';
+import type { IdentityService } from './identity/service.ts';
 import type { Aggregator } from './payments/aggregator.ts';
 import type { PushService } from './push/service.ts';
 import type { Web } from './web.ts';
@@ -15,6 +16,8 @@ export interface Env {
   /** Takes Mobile Money payments, where one is set up. */
   aggregator?: Aggregator;
   push?: PushService;
+  /** Checks identity papers, where one is set up. */
+  identity?: IdentityService;
   /** Signs the links that end announcement e-mails. */
   unsubscribeSecret?: string;
 }

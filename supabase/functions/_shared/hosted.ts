@@ -1,5 +1,6 @@
 import { providersOf } from './ai/providers.ts';
 import type { Env, Handler } from './env.ts';
+import { didit } from './identity/didit.ts';
 import { saspay } from './payments/saspay.ts';
 import { expoPush } from './push/expo.ts';
 import { guardedWeb } from './web.ts';
@@ -34,6 +35,7 @@ export function serve(handler: Handler): void {
     web: guardedWeb({ resolve, fetch }),
     aggregator: saspay((name) => Deno.env.get(name)),
     push: expoPush((name) => Deno.env.get(name)),
+    identity: didit((name) => Deno.env.get(name)),
     unsubscribeSecret: Deno.env.get('UNSUBSCRIBE_SECRET'),
   };
   Deno.serve((request) => handler(request, env));

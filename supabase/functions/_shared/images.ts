@@ -9,11 +9,16 @@ export interface ImageFile {
 const startsWith = (bytes: Uint8Array, start: number[]) =>
   start.every((byte, index) => bytes[index] === byte);
 
+const REFUSALS = {
+  tooLarge: 'ERR-MEDIA-003: image trop lourde',
+  format: 'ERR-MEDIA-001: seules les images JPG et PNG sont acceptées',
+};
+
 /** The picture in a base64 text. Its own first bytes say what it is, whatever the sender says. */
-export function readImage(base64: string, maxBytes: number): ImageFile {
+export function readImage(base64: string, maxBytes: number, refusals = REFUSALS): ImageFile {
   // Before decoding, which takes memory.
   if (base64.length > Math.ceil(maxBytes / 3) * 4) {
-    throw new Refusal('ERR-MEDIA-003: image trop lourde', 413);
+    throw new Refusal(refusals.tooLarge, 413);
   }
   let text = '';
   try {
@@ -26,5 +31,5 @@ export function readImage(base64: string, maxBytes: number): ImageFile {
   if (startsWith(bytes, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])) {
     return { bytes, type: 'image/png', extension: 'png' };
   }
-  throw new Refusal('ERR-MEDIA-001: seules les images JPG et PNG sont acceptées', 415);
+  throw new Refusal(refusals.format, 415);
 }

@@ -1,0 +1,71 @@
+import { randomBytes, randomUUID } from 'node:crypto';
+import type { IdentityService } from '../../supabase/functions/_shared/identity/service.ts';
+import { SIGNATURE_HEADER, sign } from '../../supabase/functions/_shared/signature.ts';
+import type { Backend, Service } from '../backend.ts';
+
+const callbackSecret = randomBytes(32).toString('hex');
+export const IDENTITY_PAGE = '/stand-in/identity/';
+
+/** Plays the identity service: its page, served here, asks what the check shall find. */
+export const localIdentity = (backend: Backend): IdentityService => ({
+  callbackSecret,
+  async startCheck() {
+    const id = randomUUID();
+    return { id, clientToken: id, url: `${backend.url}${IDENTITY_PAGE}${id}` };
+  },
+});
+
+/** Tells the backend how a check went, as the service does. */
+export async function sendIdentityNews(
+  backend: Backend,
+  session: string,
+  status: string,
+): Promise<Response> {
+  const body = JSON.stringify({
+    session_id: session,
+    status,
+    decision: {
+      id_verifications: [{ document_type: 'Identity Card', status, warnings: [] }],
+      face_matches: [{ score: status === 'Declined' ? 31 : 94, status, warnings: [] }],
+      liveness_checks: [{ score: 97, method: 'PASSIVE', status: 'Approved', warnings: [] }],
+    },
+  });
+  return fetch(`${backend.url}/functions/v1/identity-verification-callback`, {
+    method: 'POST',
+    headers: { [SIGNATURE_HEADER]: await sign(body, callbackSecret) },
+    body,
+  });
+}
+
+const PAGE = `<!doctype html>
+<html lang="fr"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Vérification d’identité (démonstration locale)</title>
+<style>
+  :root { color-scheme: light dark; font: 16px/1.5 system-ui, sans-serif; }
+  body { max-width: 26rem; margin: 8vh auto; padding: 0 1.25rem; display: grid; gap: .75rem; }
+  h1 { font-size: 1.5rem; font-weight: 500; margin: 0; }
+  p { margin: 0 0 .75rem; opacity: .7; }
+  button { font: inherit; padding: .75rem 1rem; border: 1px solid #8886; border-radius: .5rem;
+    background: none; color: inherit; cursor: pointer; }
+</style>
+<h1>Pièce d’identité et selfie</h1>
+<p>Page de démonstration locale, à la place de celle du service de vérification. Que trouve-t-il ?</p>
+<button value="Approved">Tout concorde</button>
+<button value="Declined">Le visage ne correspond pas</button>
+<button value="">Quitter sans terminer</button>
+<script>
+  for (const button of document.querySelectorAll('button')) {
+    button.onclick = async () => {
+      if (button.value) await fetch('', { method: 'POST', body: button.value });
+      history.back();
+    };
+  }
+</script></html>`;
+
+export const identityPage: Service = async (request, backend) => {
+  if (request.method === 'POST') {
+    const session = new URL(request.url).pathname.slice(IDENTITY_PAGE.length);
+    return sendIdentityNews(backend, session, await request.text());
+  }
+  return new Response(PAGE, { headers: { 'content-type': 'text/html; charset=utf-8' } });
+};

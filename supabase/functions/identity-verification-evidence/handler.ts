@@ -1,0 +1,29 @@
+import { z } from 'zod';
+import { endpoint } from '../_shared/endpoint.ts';
+import { unwrap } from '../_shared/errors.ts';
+import { readImage } from '../_shared/images.ts';
+
+const MAX_BYTES = 10_000_000;
+const REFUSALS = {
+  tooLarge: 'ERR-VERIF-094: photo trop lourde (10 Mo maximum)',
+  format: 'ERR-VERIF-096: seules les photos JPG et PNG sont acceptées',
+};
+
+/** Stores one photo that proves a Page's business, and answers which of the three it is. */
+export const handler = endpoint(
+  z.object({ requestId: z.uuid(), base64: z.string() }),
+  async ({ requestId, base64 }, { caller, service }) => {
+    unwrap(await caller.rpc('check_identity_evidence', { p_request_id: requestId }));
+    const { bytes, type, extension } = readImage(base64, MAX_BYTES, REFUSALS);
+    const photos = service.storage.from('identity-media');
+    const path = `${requestId}/${crypto.randomUUID()}.${extension}`;
+    unwrap(await photos.upload(path, bytes, { contentType: type, cacheControl: '0' }));
+    const added = await caller.rpc('add_identity_evidence', {
+      p_request_id: requestId,
+      p_path: path,
+    });
+    // Another photo may have taken the last place meanwhile.
+    if (added.error) await photos.remove([path]);
+    return { position: unwrap(added) };
+  },
+);

@@ -1,0 +1,185 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { sendIdentityNews } from '../../local/functions/identity.ts';
+import type { RunningBackend } from '../../local/server.ts';
+import { startTestBackend } from '../../tests/backend.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
+
+let backend: RunningBackend;
+let staff: Person;
+let member: Person;
+
+const query = async (sql: string, params: unknown[] = []) =>
+  (await backend.db.query<Record<string, unknown>>(sql, params)).rows;
+
+beforeAll(async () => {
+  backend = await startTestBackend();
+  staff = await makePerson(backend, undefined, { aal: 'aal2' });
+  await query(
+    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
+    [staff.id],
+  );
+});
+afterAll(() => backend.close());
+
+beforeEach(async () => {
+  member = await makePerson(backend);
+  await query(
+    `update accounts set subscription_tier = 'PREMIUM', phone = '+242066123456' where id = $1`,
+    [member.id],
+  );
+});
+
+/** The result of a procedure, or the message of its refusal. */
+async function call(who: Person, name: string, args: object) {
+  const { data, error } = await who.client.rpc(name, args);
+  return error ? error.message : data;
+}
+
+async function invoke(who: Person, name: string, body: object) {
+  const { data, error } = await who.client.functions.invoke(name, { body });
+  return error ? (await error.context.json()).error.message : data;
+}
+
+const ask = (level: number, page: string | null = null, who = member) =>
+  call(who, 'request_identity_verification', { p_actor_page_id: page, p_level: level });
+const authorize = (id: string) =>
+  call(staff, 'admin_authorize_identity_verification', { p_request_id: id });
+const review = (id: string, p_decision: string, p_reason: string | null = null) =>
+  call(staff, 'admin_review_identity_verification', { p_request_id: id, p_decision, p_reason });
+
+async function reach(level: number, page: string | null = null): Promise<void> {
+  const id = await ask(level, page);
+  expect(await review(id, 'APPROVED')).toBeNull();
+}
+
+const statusOf = async (id: string) =>
+  (await query('select status from identity_verification_requests where id = $1', [id]))[0]!.status;
+const photo = readFileSync(join(import.meta.dirname, '../seed/media/aloe.jpg')).toString('base64');
+
+it('a person confirms their phone, has their papers checked, and earns the badge', async () => {
+  const first = await ask(1);
+  const confirm = () =>
+    call(member, 'confirm_declared_phone_verification', { p_actor_page_id: null });
+  expect(await confirm()).toMatch('ERR-VERIF-046');
+  await authorize(first);
+  await query('update accounts set phone = null where id = $1', [member.id]);
+  expect(await confirm()).toMatch('ERR-VERIF-035');
+  await query(`update accounts set phone = '+242066123456' where id = $1`, [member.id]);
+  expect(await confirm()).toBeNull();
+  expect(await statusOf(first)).toBe('APPROVED');
+
+  const second = await ask(2);
+  const start = () =>
+    invoke(member, 'identity-verification-start', {
+      requestId: second,
+      declaredPhone: '+242066123456',
+    });
+  expect(await start()).toMatch('ERR-VERIF-046');
+  await authorize(second);
+  const { verificationUrl, clientToken } = await start();
+  expect(verificationUrl).toContain(clientToken);
+  await sendIdentityNews(backend, clientToken, 'In Progress');
+  expect(await statusOf(second)).toBe('AUTHORIZED');
+  expect((await sendIdentityNews(backend, clientToken, 'Approved')).status).toBe(200);
+  expect(await statusOf(second)).toBe('REVIEW');
+
+  const isVerified = async () =>
+    (await query('select is_verified from profiles where account_id = $1', [member.id]))[0];
+  expect(await isVerified()).toEqual({ is_verified: false });
+  await review(second, 'APPROVED');
+  expect(await isVerified()).toEqual({ is_verified: true });
+  expect(await ask(2)).toMatch('ERR-VERIF-005');
+
+  const revoke = (p_reason: string) =>
+    call(staff, 'admin_revoke_identity_verification', { p_request_id: second, p_reason });
+  expect(await revoke(' ')).toMatch('ERR-VERIF-019');
+  expect(await revoke('Papiers périmés')).toBeNull();
+  expect(await isVerified()).toEqual({ is_verified: false });
+  expect(
+    await query(
+      `select type from notifications where account_id = $1 and type like 'IDENTITY%' order by created_at`,
+      [member.id],
+    ),
+  ).toEqual(
+    ['AUTHORIZED', 'AUTHORIZED', 'APPROVED', 'REVOKED'].map((what) => ({
+      type: `IDENTITY_VERIFICATION_${what}`,
+    })),
+  );
+});
+
+it('a shop proves its business with photos that only staff see', async () => {
+  const page = await makePage(backend, member, { tier: 'PRO' });
+  await reach(1, page);
+  await reach(2, page);
+  const request = await ask(3, page);
+  await authorize(request);
+  const submit = () =>
+    call(member, 'submit_identity_verification_evidence', { p_actor_page_id: page });
+  const add = (base64 = photo, who = member) =>
+    invoke(who, 'identity-verification-evidence', { requestId: request, base64 });
+
+  expect(await submit()).toMatch('ERR-VERIF-112');
+  expect(await review(request, 'APPROVED')).toMatch('ERR-VERIF-114');
+  expect(await add('R0lGODlh')).toMatch('ERR-VERIF-096');
+  expect(await add('A'.repeat(13_400_000))).toMatch('ERR-VERIF-094');
+  expect(await add(photo, await makePerson(backend))).toMatch('permission denied');
+  for (const position of [1, 2, 3]) expect(await add()).toEqual({ ok: true, position });
+  expect(await add()).toMatch('ERR-VERIF-113');
+  expect(
+    await call(member, 'list_identity_verification_evidence_progress', { p_request_id: request }),
+  ).toHaveLength(3);
+  expect(await submit()).toBeNull();
+  expect(await statusOf(request)).toBe('REVIEW');
+
+  const read = (who: Person) =>
+    invoke(who, 'identity-verification-evidence-read', { requestId: request });
+  expect(await read(member)).toMatch('permission denied');
+  const { evidence } = await read(staff);
+  expect(evidence).toHaveLength(3);
+  expect((await fetch(evidence[0].url)).status).toBe(200);
+
+  await review(request, 'APPROVED');
+  expect(await query('select verification_status from pages where id = $1', [page])).toEqual([
+    { verification_status: 'VERIFIED' },
+  ]);
+});
+
+it('one step at a time, of a paid plan, by those who manage the Page', async () => {
+  const page = await makePage(backend, member, { name: 'Chez Awa' });
+  expect(await ask(1, page)).toMatch('ERR-VERIF-031');
+  expect(await ask(3)).toMatch('permission denied');
+  expect(await ask(2)).toMatch('ERR-VERIF-032');
+  await query(`update pages set subscription_tier = 'PRO' where id = $1`, [page]);
+  expect(await ask(1, page, await makePerson(backend))).toMatch('permission denied');
+  const request = await ask(1);
+  expect(await ask(1)).toMatch('ERR-VERIF-004');
+  expect(await ask(1, page)).not.toMatch('ERR');
+
+  await authorize(request);
+  await query(`update accounts set subscription_tier = 'FREE' where id = $1`, [member.id]);
+  expect(
+    await call(member, 'confirm_declared_phone_verification', { p_actor_page_id: null }),
+  ).toMatch('ERR-VERIF-050');
+  expect(await review(request, 'REJECTED', 'Numéro d’une autre personne')).toBeNull();
+  const { data } = await member.client
+    .from('identity_verification_requests')
+    .select('status, rejection_reason')
+    .eq('account_id', member.id);
+  expect(data).toEqual([{ status: 'REJECTED', rejection_reason: 'Numéro d’une autre personne' }]);
+});
+
+it('staff alone decide, and only the service tells what it found', async () => {
+  const request = await ask(1);
+  expect(
+    await call(member, 'admin_authorize_identity_verification', { p_request_id: request }),
+  ).toMatch('permission denied');
+  const forged = await fetch(`${backend.url}/functions/v1/identity-verification-callback`, {
+    method: 'POST',
+    headers: { 'x-signature': '0'.repeat(64) },
+    body: JSON.stringify({ session_id: 'x', status: 'Approved' }),
+  });
+  expect(forged.status).toBe(401);
+  expect((await sendIdentityNews(backend, 'unknown', 'Approved')).status).toBe(404);
+});
