@@ -74,7 +74,7 @@ const CODES: [area: string, meanings: string][] = [
     '011 cannotOrderOwnShop, 012 variantNotOfProduct, 013 contactNameInvalid, 014 deliveryNoteTooLong, 001 quantityInvalid, 015 productUnavailable, 016 tooManyRequestsToShop',
   ],
   ['ERR-RATE-', '001 tooManyActions'],
-  ['ERR-CART-', '017 mixedCurrencies'],
+  ['ERR-CART-', '017 mixedCurrencies, 018 cartEmpty, 019 promoNoLongerValid, 020 cartTotalChanged'],
   [
     'ERR-PAY-',
     '002 payInvalidPhone, 007 payNotAuthorizedForPage, 008 payInvalidTier, 009 payTooManyRequests, 001 payGatewayUnavailable, 003 payAmountRejected, 019 payMethodNotAvailable',

@@ -78,7 +78,8 @@ create table profiles (
   created_at timestamptz not null default now(),
   name_search text generated always as (private.search_form(display_name)) stored
 );
-create index profiles_name_search on profiles using gin (name_search extensions.gin_trgm_ops);
+create index profiles_search on profiles using gin
+  (name_search extensions.gin_trgm_ops, handle extensions.gin_trgm_ops);
 
 create function private.check_profile() returns trigger
 language plpgsql as $$

@@ -21,7 +21,8 @@ create table pages (
   deleted_at timestamptz
 );
 create index pages_of_owner on pages (owner_account_id);
-create index pages_name_normalized on pages using gin (name_normalized extensions.gin_trgm_ops);
+create index pages_search on pages using gin
+  (name_normalized extensions.gin_trgm_ops, handle extensions.gin_trgm_ops);
 
 create table page_members (
   id uuid primary key default gen_random_uuid(),

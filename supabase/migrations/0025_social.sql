@@ -275,30 +275,4 @@ end $$;
 create trigger announce_follow after insert on follows for each row execute function private.announce_follow();
 
 
--- Finding people by name or handle, to write to them or have them in a team. Whoever begins with what is
--- typed comes first. Staff find everybody, also by phone.
-create function search_profiles_by_name_or_handle(
-  p_query text, p_limit integer default 20, p_exclude_account_id uuid default null
-) returns table (account_id uuid, display_name text, handle text)
-language plpgsql stable security definer set search_path = '' as $$
-declare
-  wanted constant text := private.search_form(ltrim(btrim(p_query), '@'));
-  pattern constant text := private.containing(wanted);
-  staff constant boolean := private.is_staff();
-begin
-  if coalesce(length(wanted), 0) < 2 then
-    return;
-  end if;
-  return query
-  select p.account_id, p.display_name, p.handle
-  from public.profiles p join public.accounts a on a.id = p.account_id
-  where (p.name_search like pattern or p.handle like pattern or staff and a.phone like pattern)
-    and p.account_id is distinct from p_exclude_account_id
-    and (staff or a.status in ('ACTIVE', 'DELETION_REQUESTED')
-      and not private.is_blocked(p.account_id, auth.uid()))
-  order by not (starts_with(p.name_search, wanted) or starts_with(p.handle, wanted)), p.name_search, p.account_id
-  limit least(greatest(p_limit, 1), 50);
-end $$;
-
-
 alter publication supabase_realtime add table friendships, notifications;

@@ -63,6 +63,7 @@ create table products (
   brand_normalized text generated always as (private.search_form(brand)) stored
 );
 create index products_of_page on products (page_id, created_at desc) where deleted_at is null;
+create index products_newest on products (created_at desc, id) where deleted_at is null;
 create index products_search on products using gin
   (name_normalized extensions.gin_trgm_ops, brand_normalized extensions.gin_trgm_ops);
 
@@ -157,15 +158,23 @@ create policy "members read options" on product_variants for select to authentic
 
 -- Composition. -------------------------------------------------------------------------------------------
 
+-- All names of an ingredient, in the form in which they are searched.
+create function private.names_search_form(inci_name text, common_names text[]) returns text
+language sql immutable parallel safe as $$
+  select private.search_form(array_to_string(inci_name || common_names, E'\n'))
+$$;
+
 create table ingredients (
   id uuid primary key default gen_random_uuid(),
   inci_name text not null check (char_length(inci_name) between 2 and 150 and private.is_name(inci_name)),
   common_names text[] not null default '{}',
   function text,
   description_i18n jsonb check (jsonb_typeof(description_i18n) = 'object'),
-  created_at timestamptz not null default now()
+  created_at timestamptz not null default now(),
+  names_normalized text not null generated always as (private.names_search_form(inci_name, common_names)) stored
 );
 create unique index ingredients_inci_name on ingredients (private.search_form(inci_name));
+create index ingredients_search on ingredients using gin (names_normalized extensions.gin_trgm_ops);
 alter table ingredients enable row level security;
 create policy "members read ingredients" on ingredients for select to authenticated using (true);
 
@@ -249,19 +258,6 @@ begin
   where known.id is not null or private.clean(given.suggested_name) is not null
   on conflict do nothing;
 end $$;
-
--- Names that begin with the text come first.
-create function search_ingredients_by_name(p_query text, p_limit integer default 15)
-returns table (id uuid, inci_name text)
-language sql stable set search_path = '' as $$
-  select i.id, i.inci_name
-  from public.ingredients i, private.search_form(btrim(p_query)) as wanted
-  where length(wanted) >= 2 and (
-    private.search_form(i.inci_name) like private.containing(wanted)
-    or private.search_form(array_to_string(i.common_names, E'\n')) like private.containing(wanted))
-  order by not starts_with(private.search_form(i.inci_name), wanted), i.inci_name
-  limit least(greatest(p_limit, 1), 50)
-$$;
 
 
 -- Ranges: named sets of a Page's products. ---------------------------------------------------------------

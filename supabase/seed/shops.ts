@@ -208,21 +208,52 @@ const REVIEWS: Record<string, DemoReview[]> = {
   'page:ndolobeaute': [['aicha', 5, 'Ils ont accepté l’échange sans discuter.']],
 };
 
-const ORDERS: [
+type DemoOrder = [
   by: string,
   page: string,
-  total: number,
-  off: number,
-  code: string | null,
+  lines: [quantity: number, product: string, price: number][],
   hours: number,
-][] = [
-  ['ornella', 'lacasekarite', 6300, 700, 'KARI10', 5],
-  ['junior', 'lacasekarite', 4050, 450, 'KARI10', 49],
-  ['page:tressesodile', 'lacasekarite', 20250, 2250, 'KARI10', 120],
-  ['mireille', 'lacasekarite', 2500, 0, null, 200],
+  details?: { off?: number; code?: string; phone?: string; note?: string; status?: string },
+];
+
+const ORDERS: DemoOrder[] = [
+  [
+    'ornella',
+    'lacasekarite',
+    [
+      [1, 'karite', 4500],
+      [1, 'savon-noir', 2500],
+    ],
+    5,
+    {
+      off: 700,
+      code: 'KARI10',
+      phone: '+242066001122',
+      note: 'Livraison après 17 h, quartier Bacongo, face à la pharmacie.',
+    },
+  ],
+  ['junior', 'lacasekarite', [[1, 'karite', 4500]], 49, { off: 450, code: 'KARI10' }],
+  [
+    'page:tressesodile',
+    'lacasekarite',
+    [[5, 'karite', 4500]],
+    120,
+    { off: 2250, code: 'KARI10', phone: '+225 07 00 11 22 33', note: 'Pour le salon.' },
+  ],
+  ['mireille', 'lacasekarite', [[1, 'savon-noir', 2500]], 200, { status: 'CANCELLED' }],
 ];
 
 const hoursFromNow = (hours: number) => new Date(Date.now() + hours * 3_600_000);
+
+/** Of a person, a Page or a product. */
+const nameOf = async (tx: Tx, id: string | undefined) =>
+  (
+    await tx.query<{ name: string }>(
+      `select display_name as name from profiles where account_id = $1
+       union all select name from pages where id = $1 union all select name from products where id = $1`,
+      [id],
+    )
+  ).rows[0]?.name;
 
 /** Compositions, options, ranges, promo codes, reviews and first orders of the shops. */
 export async function fillShops(
@@ -322,16 +353,32 @@ export async function fillShops(
       }
     }
   }
-  for (const [by, page, total, off, code, hours] of ORDERS) {
-    await insert(tx, 'orders', {
+  for (const [by, page, lines, hours, { off = 0, code, phone, note, status } = {}] of ORDERS) {
+    const isPage = by.startsWith('page:');
+    const id = await insert(tx, 'orders', {
       page_id: ids.get(`page:${page}`),
-      [by.startsWith('page:') ? 'buyer_page_id' : 'buyer_account_id']: ids.get(by),
-      contact_name: 'Cliente de la démo',
-      total_amount: total,
+      [isPage ? 'buyer_page_id' : 'buyer_account_id']: ids.get(by),
+      status: status ?? 'PENDING',
+      contact_name: await nameOf(tx, ids.get(by)),
+      contact_phone: phone ?? null,
+      delivery_note: note ?? null,
+      total_amount: lines.reduce((sum, [quantity, , price]) => sum + quantity * price, -off),
       discount_amount: off,
-      promo_code: code,
+      promo_code: code ?? null,
       created_at: hoursFromNow(-hours),
     });
+    for (const [position, [quantity, product, price]] of lines.entries()) {
+      const product_id = products.get(product);
+      await insert(tx, 'order_items', {
+        order_id: id,
+        product_id,
+        product_name: await nameOf(tx, product_id),
+        quantity,
+        unit_amount: price,
+        currency: 'XAF',
+        position,
+      });
+    }
   }
   for (const product of ['serum', 'savon-noir', 'coco']) {
     await insert(tx, 'bookmarks', {

@@ -8,7 +8,7 @@ import { act } from './act.ts';
 // What holds of every table and procedure, those to come included. The lists name the exceptions:
 // whoever adds to one has decided to open something.
 
-const CALLED_BY_VISITORS = ['get_app_version_policy'];
+const CALLED_BY_VISITORS = ['get_app_version_policy', 'get_public_page', 'get_public_product'];
 
 const CALLED_BY_SERVICES_ALONE = [
   'ai_agent_settings',
