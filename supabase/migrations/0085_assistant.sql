@@ -325,3 +325,45 @@ begin
     perform private.refuse('ERR-ASSIST-003', 'discussion introuvable');
   end if;
 end $$;
+
+
+-- Staff -----------------------------------------------------------------------------------------------
+
+insert into role_permissions (role_code, permission_code) values ('SUPER_ADMIN', 'PRICING') on conflict do nothing;
+
+create function admin_set_assistant_tier_quality(p_scope text, p_tier text, p_quality text) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not private.is_staff('PRICING') then
+    perform private.forbid('prices are not yours to set');
+  elsif private.tier_limit('ASSISTANT_QUESTIONS_PER_DAY_' || p_scope, p_tier) is null then
+    perform private.refuse('ERR-ASSIST-030', 'formule inconnue');
+  elsif (p_quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
+    perform private.refuse('ERR-ASSIST-031', 'niveau inconnu');
+  end if;
+  insert into public.assistant_tier_quality (scope, tier, quality) values (p_scope, p_tier, p_quality)
+  on conflict (scope, tier) do update set quality = excluded.quality;
+end $$;
+
+create function admin_upsert_assistant_question_pack(
+  p_code text, p_questions integer, p_quality text, p_price_amount integer, p_active boolean
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not private.is_staff('PRICING') then
+    perform private.forbid('prices are not yours to set');
+  elsif (p_quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
+    perform private.refuse('ERR-ASSIST-031', 'niveau inconnu');
+  elsif (p_questions between 1 and 9999) is not true then
+    perform private.refuse('ERR-ASSIST-032', 'nombre de questions invalide');
+  elsif (p_price_amount >= 250) is not true then
+    perform private.refuse('ERR-ASSIST-033', 'un prix plus bas ne couvre pas les frais de l''opérateur');
+  elsif (p_code ~ '^[A-Z0-9_]{3,40}$') is not true or p_active is null then
+    perform private.refuse('ERR-ASSIST-034', 'code de pack invalide');
+  end if;
+  insert into public.assistant_question_packs (code, questions, quality, price_amount, active, sort_order)
+  values (p_code, p_questions, p_quality, p_price_amount, p_active,
+    (select coalesce(max(sort_order), 0) + 1 from public.assistant_question_packs))
+  on conflict (code) do update set questions = excluded.questions, quality = excluded.quality,
+    price_amount = excluded.price_amount, active = excluded.active;
+end $$;

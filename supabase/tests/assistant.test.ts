@@ -204,3 +204,30 @@ describe('who may talk about what', () => {
     expect(await names({ message: 'Un savon noir ?' })).toEqual(['Savon noir', 'Lait doux']);
   });
 });
+
+it('staff set packs and how good the answers of a plan are', async () => {
+  const set = (sql: string, aal = 'aal2') => act(backend, ama, `select ${sql}`, [], { aal });
+  const level = "admin_set_assistant_tier_quality('PROFILE', 'PREMIUM', 'GO_PLUS')";
+  await expect(set(level)).rejects.toThrow('permission denied');
+  await query(
+    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
+    [ama.id],
+  );
+  await expect(set(level, 'aal1')).rejects.toThrow('permission denied');
+  await set(level);
+  expect((await ask()).quality).toBe('GO_PLUS');
+
+  const pack = (code: string, questions: number, price: number) =>
+    set(`admin_upsert_assistant_question_pack('${code}', ${questions}, 'GO', ${price}, false)`);
+  for (const [code, questions, price, error] of [
+    ['PACK', 0, 500, 'ERR-ASSIST-032'],
+    ['PACK', 5, 249, 'ERR-ASSIST-033'],
+    ['pack', 5, 500, 'ERR-ASSIST-034'],
+  ] as const) {
+    await expect(pack(code, questions, price)).rejects.toThrow(error);
+  }
+  await pack('QUESTIONS_10', 12, 600);
+  expect(
+    await query(`select questions, sort_order from assistant_question_packs where not active`),
+  ).toEqual([{ questions: 12, sort_order: 1 }]);
+});

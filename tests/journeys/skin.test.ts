@@ -137,3 +137,38 @@ test('questions are bought in packs, by a Page for itself', async () => {
   await press(page, '10 questions — 500 FCFA');
   await page.waitForURL(new RegExp(`mobile-money\\?.*pageId=${shop}.*assistantPack=QUESTIONS_10`));
 });
+
+test('results without a full report show what they have', async () => {
+  const person = await makeSubscriber();
+  const page = await place.open(person);
+  const show = async (decision: string, template: string | null, report: object | null) => {
+    const { rows } = await place.backend.db.query<{ id: string }>(
+      `insert into skin_analyses
+         (account_id, zone, storage_path, decision, confidence, quality, template_code, report)
+       values ($1, 'BODY', 'none.jpg', $2, 0.875, 'GO', $3, $4) returning id`,
+      [person.id, decision, template, report],
+    );
+    await page.goto(`/skin-analysis/${rows[0]!.id}`);
+    await seen(page, "Confiance de l'analyse : 88 %");
+  };
+  const chat = page.getByRole('button', { name: /Clique ici pour discuter/ });
+
+  await show('INSUFFICIENT', null, { insufficientReason: 'Photo trop sombre.' });
+  await seen(page, 'Photo trop sombre.');
+  expect(await page.getByText('Partager ce résultat').count()).toBe(0);
+
+  await show('ANALYZED', 'S1_T2', null);
+  await seen(page, 'La peau est sèche aux points de frottement.');
+  await seen(page, 'Partager ce résultat');
+  expect(await chat.count()).toBe(0);
+
+  await show('ANALYZED', null, { hydration: 'Bonne.', advice: 'Hydrate.' });
+  await seen(page, 'Hydrate.');
+  expect(await page.getByText('Texture').count()).toBe(0);
+  await chat.waitFor();
+
+  await page.goto(`/skin-analysis/${crypto.randomUUID()}`);
+  await seen(page, 'Une erreur est survenue. Réessaie dans un instant.');
+  await press(page, 'Retour');
+  await page.waitForURL(/hub$/);
+});
