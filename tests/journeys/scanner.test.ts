@@ -115,3 +115,29 @@ test('without enough credits a single scan is paid, and begins by itself', async
   );
   expect(rows).toEqual([{ status: 'CONSUMED' }]);
 });
+
+test('a scan whose screen was left ends in the history, and each identity has its own', async () => {
+  const person = await makePerson(place.backend);
+  await makePage(place.backend, person, { name: 'Chez Awa' });
+  await setBalance(person, 5);
+  const page = await place.open(person, '/hub');
+  await page.route('**/product-lookup', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1500));
+    await route.continue();
+  });
+  await button(page, 'Vérifier un produit').click();
+  await addPhotos(page, [photoOf('karite')]);
+  await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
+  await button(page, 'Vérifier').click();
+  await button(page, 'Oui, mes photos sont bonnes').click();
+  await seen(page, 'Lecture en cours…');
+  await button(page, 'Retour').last().click();
+  await button(page, 'Vérification produit').waitFor();
+  expect(new URL(page.url()).pathname).toBe('/hub');
+
+  await page.goto('/switch-profile');
+  await page.getByRole('button', { name: /Chez Awa/ }).click();
+  await page.waitForURL((url) => url.pathname !== '/switch-profile');
+  await page.goto('/scan-history');
+  await seen(page, "Aucune vérification pour l'instant.");
+});

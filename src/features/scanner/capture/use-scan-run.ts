@@ -1,10 +1,12 @@
 import { type Href, router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { type ActiveActor, actorPageId } from '#/core/actor';
+import { queryClient } from '#/core/query';
 import { combineImageHashes } from '#/ui/media/image-hash';
 import { uploadScannerImage } from '#/ui/media/upload';
 import type { ScannerPhoto } from '#/ui/media/useImagePicker';
 import { useAction } from '#/ui/useAction';
+import { SCAN_HISTORY } from '../history/scan-history';
 import type { ScanAction, ScanQuality, ScanRequest } from '../requests';
 
 export interface ScanRun {
@@ -50,6 +52,7 @@ export function useScanRun({
     setAnalysing(true);
     const pageId = actorPageId(actor);
     const result = await analyse({ contentHash, storagePaths, pageId, quality, scanPassId });
+    void queryClient.invalidateQueries({ queryKey: SCAN_HISTORY });
     // Whoever has gone on to something else finds the result in the history.
     if (navigation.isFocused()) router.replace(result);
   };

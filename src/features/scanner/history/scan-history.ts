@@ -41,10 +41,13 @@ async function fetchHistory(actor: ActiveActor, limit: number | undefined) {
   ).slice(0, limit);
 }
 
+/** Begins the key of every list of past scans. */
+export const SCAN_HISTORY = ['scan-history'];
+
 /** The scans of whoever acts, of both kinds, the newest first. */
 export const scanHistoryQuery = (actor: ActiveActor, limit?: number) =>
   queryOptions({
-    queryKey: ['scan-history', actorKey(actor), limit ?? 'all'],
+    queryKey: [...SCAN_HISTORY, actorKey(actor), limit ?? 'all'],
     queryFn: () => fetchHistory(actor, limit),
   });
 
@@ -64,7 +67,7 @@ export async function deleteScan({ action, id }: Pick<PastScan, 'action' | 'id'>
       ? await supabase.rpc('delete_skin_analysis', { p_id: id })
       : await supabase.rpc('delete_product_authenticity_scan', { p_id: id }),
   );
-  queryClient.setQueriesData<PastScan[]>({ queryKey: ['scan-history'] }, (scans) =>
+  queryClient.setQueriesData<PastScan[]>({ queryKey: SCAN_HISTORY }, (scans) =>
     scans?.filter((scan) => scan.id !== id || scan.action !== action),
   );
 }
