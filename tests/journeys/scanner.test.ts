@@ -119,7 +119,7 @@ test('without enough credits a single scan is paid, and begins by itself', async
 test('a scan whose screen was left ends in the history, and each identity has its own', async () => {
   const person = await makePerson(place.backend);
   await makePage(place.backend, person, { name: 'Chez Awa' });
-  await setBalance(person, 5);
+  await setBalance(place.backend, person, 5);
   const page = await place.open(person, '/hub');
   await page.route('**/product-lookup', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 1500));

@@ -9,7 +9,7 @@ import { iconSize, radius, spacing } from '#/ui/tokens';
 import type { AuthenticityAnalysis, AuthenticityRedFlag } from '../report';
 import { SectionCard, SignedRow } from '../result/SectionCard';
 import { SEVERITY_MARKS } from './marks';
-import { capAllergenFlags, splitLeadLabel, splitSentences } from './report-texts';
+import { capAllergenFlags, splitLeadLabel, splitSentences } from './report-rules';
 
 /** What was seen on the photos: what speaks against the product, and what for it. */
 export function AnalysisSections({ analysis }: { analysis: AuthenticityAnalysis }) {

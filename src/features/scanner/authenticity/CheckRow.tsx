@@ -8,9 +8,9 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
 import type { AuthenticityCheck, SerialCodeLocality } from '../report';
+import { reportText } from '../result/catalog-text';
 import { SignedRow } from '../result/SectionCard';
 import { CHECK_MARKS } from './marks';
-import { reportText } from './report-text';
 
 /** One check of the report; where there is more to tell, a press shows it. */
 export function CheckRow({ check }: { check: AuthenticityCheck }) {

@@ -10,12 +10,12 @@ import {
   type ExtractedProductInfo,
   type VerificationReport,
 } from '../report';
+import { reportText } from '../result/catalog-text';
 import { SectionCard, SignedRow } from '../result/SectionCard';
 import { LabelledText } from './AnalysisSections';
 import { CheckRow } from './CheckRow';
 import { FIELD_ICONS } from './marks';
-import { reportText } from './report-text';
-import { softenAllergenCheck } from './report-texts';
+import { softenAllergenCheck } from './report-rules';
 
 /** What was checked, and what its result asks of the person. */
 export function ReportSections({

@@ -5,9 +5,9 @@ import { Icon } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
+import { reportText } from '../result/catalog-text';
 import type { AuthenticityResult } from './AuthenticityResult';
 import { DECISION_MARKS } from './marks';
-import { reportText } from './report-text';
 
 /** The text of a verdict that has no report: "V1_T2" is the second one of its decision. */
 function templateText({ decision, template_code }: AuthenticityResult): string {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { reportText } from '#/features/scanner/authenticity/report-text';
+import { reportText } from '#/features/scanner/result/catalog-text';
 import { SectionCard } from '#/features/scanner/result/SectionCard';
 import { Appear } from '#/ui/Appear';
 import { Card } from '#/ui/Card';

@@ -5,7 +5,7 @@ import {
   softenAllergenCheck,
   splitLeadLabel,
   splitSentences,
-} from './report-texts';
+} from './report-rules';
 
 it('turns a failed allergen check, and no other, into a warning', () => {
   const check = (source: AuthenticityCheck['source'], status: AuthenticityCheck['status']) => ({
