@@ -78,7 +78,7 @@ from (
     ('CATALOG_RANGES',                   'CATALOG',      999999999, true,   2,  20,  100, 999999999),
     ('PAGE_ADMINS',                      'TEAM',         999999999, true,   3,   5,   20, 999999999),
     ('SCANNER_CREDITS_PAGE',             'SCANNER_CREDITS', 100000, false,  0,  30,  100,      300),
-    ('PRODUCT_IMPORT_PER_MONTH',         'PRODUCT_IMPORT',  100000, false,  0,  50,  300,     2000),
+    ('PRODUCT_IMPORT_PER_MONTH',         'PRODUCT_IMPORT',  100000, false,  3,  50,  300,     2000),
     ('ASSISTANT_QUESTIONS_PER_DAY_PAGE', 'BEAUTY_ASSISTANT',  1000, false,  0,  20,   50,      100)
   ) as page_limit (key, section, high, unlimited, free, pro, business, brand)
 ) page_limits;

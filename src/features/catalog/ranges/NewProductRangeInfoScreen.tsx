@@ -14,7 +14,10 @@ import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ErrorState } from '#/ui/states';
+import { Tap } from '#/ui/Tap';
 import { TextField } from '#/ui/TextField';
+import { Txt } from '#/ui/Txt';
+import { centeredTouchTarget } from '#/ui/touch';
 import { useAction } from '#/ui/useAction';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
 import { DescriptionFields, Field } from '../editor/DescriptionFields';
@@ -130,17 +133,17 @@ function RangeEditor({
         hint={maxPhotos > 1 ? t('addRange.photosHintPremium') : undefined}
       >
         {maxPhotos === 1 && (
-          <Button
-            compact
-            kind="ghost"
-            title={t('addRange.photosHintFree')}
+          <Tap
+            role="link"
             onPress={() =>
-              router.push({
-                pathname: '/(app)/(billing)/plans',
-                params: { for: 'page', pageId },
-              })
+              router.push({ pathname: '/(app)/(billing)/plans', params: { for: 'page', pageId } })
             }
-          />
+            style={centeredTouchTarget}
+          >
+            <Txt size="xs" color="textSecondary" style={{ textDecorationLine: 'underline' }}>
+              {t('addRange.photosHintFree')}
+            </Txt>
+          </Tap>
         )}
         <PhotoField photos={photos} />
       </Field>
