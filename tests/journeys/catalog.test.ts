@@ -276,3 +276,32 @@ test('a shop groups its products into a range, which buyers take home whole', as
   await hers.getByText('Ajouté au panier').waitFor();
   await expect.poll(() => button(hers, 'Panier').textContent()).toContain('2');
 });
+
+test('a visitor keeps a product, puts one of its options in the cart and tells the shop', async () => {
+  const { shop } = await makeShop();
+  const product = await sell(shop);
+  await query(`insert into product_variants (product_id, label) values ($1, '250 g')`, [product]);
+  const buyer = await makeMember(place.backend);
+  const page = await open(buyer, `/produit/${product}`);
+  await button(page, 'Enregistrer ce produit').click();
+  await button(page, '250 g').click();
+  await button(page, 'Ajouter au panier').first().click();
+  await page.getByText('Ajouté au panier').waitFor();
+  await expect.poll(() => button(page, 'Panier').textContent()).toContain('1');
+  await button(page, "Notifier l'entreprise de ton intérêt pour ce produit").click();
+  await button(page, 'Entreprise notifiée').waitFor();
+  expect(
+    await query(
+      `select v.label, s.source from cart_items c
+       join product_variants v on v.id = c.variant_id join seller_contacts s on s.product_id = c.product_id
+       where c.account_id = $1`,
+      [buyer.id],
+    ),
+  ).toEqual([{ label: '250 g', source: 'PRODUCT_DETAIL_NOTIFY:250 g' }]);
+  await page.reload();
+  await button(page, 'Retirer des enregistrements').waitFor();
+
+  await query('update products set deleted_at = now() where id = $1', [product]);
+  await page.reload();
+  await page.getByText('Produit introuvable.').waitFor();
+});
