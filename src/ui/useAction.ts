@@ -42,7 +42,7 @@ export function useAction<Input extends unknown[]>(
       if (running.current) return false;
       running.current = true;
       try {
-        // As it was when pressed: the work may start after the screen has changed.
+        // Uses `work` of the render in which it was pressed: a mutation starts later.
         await mutateAsync(() => work(...input));
         return true;
       } catch {

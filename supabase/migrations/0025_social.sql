@@ -35,7 +35,7 @@ create trigger announce after insert on friendships for each row execute functio
 create trigger announce_change after update of status on friendships for each row
   when (new.status <> old.status) execute function private.announce_friendship();
 
--- Asking again changes nothing; asking somebody who has asked oneself accepts.
+-- Repeating a request changes nothing. Sending one to somebody whose own request waits accepts theirs.
 create function send_friend_request(p_target_account_id uuid) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -61,7 +61,7 @@ begin
   return friendship;
 end $$;
 
--- The same answer twice is one answer.
+-- Repeating the same answer succeeds, so that the app can send it again after a lost reply.
 create function respond_friend_request(p_friendship_id uuid, p_accept boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -85,7 +85,7 @@ begin
     and account_b_id = greatest(auth.uid(), p_other_account_id) and status = 'ACCEPTED';
 end $$;
 
--- How many friends somebody has is for everybody; who they are, for whom the owner shows them to.
+-- All members may know how many friends an account has. The list itself follows the owner's setting.
 create function get_account_friends(p_account_id uuid, p_limit integer default 10, p_offset integer default 0)
 returns jsonb
 language sql stable security definer set search_path = '' as $$

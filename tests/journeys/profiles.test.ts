@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { befriend, makePage, publishPost } from '../person.ts';
-import { button, faultyControls, openPlace } from './browser.ts';
+import { button, drawPhotos, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace();
@@ -38,6 +38,10 @@ test('two people become friends, and show their friends to friends only', async 
 test('a person edits their profile', async () => {
   const me = await place.member('Ana');
   await query(`update profiles set country = 'Congo' where account_id = $1`, [me.id]);
+  await query(
+    `insert into profile_photos (account_id, avatar_url) values ($1, 'profile-media/old.jpg')`,
+    [me.id],
+  );
   const page = await place.open(me, '/profile');
   await button(page, 'Modifier le profil').first().click();
   const field = (name: string) => page.getByRole('textbox', { name });
@@ -51,9 +55,26 @@ test('a person edits their profile', async () => {
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await field('Nom affiché').fill('Ana Mbemba');
   expect(await field('Ville').inputValue()).toBe('Pointe-Noire');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Photo de profil').click();
+  await (await chooser).setFiles(await drawPhotos(page, 1));
+
+  // The photo is saved before the rest fails. The second try must not archive the old one again.
+  const isSave = (url: URL) => /rest\/v1\/profiles/.test(url.pathname);
+  await page.route(isSave, (route) =>
+    route.request().method() === 'PATCH'
+      ? route.fulfill({ status: 500, body: '{}' })
+      : route.fallback(),
+  );
+  await button(page, 'Enregistrer').click();
+  await page.getByRole('alert').waitFor();
+  await page.unroute(isSave);
   await button(page, 'Enregistrer').click();
   await page.getByText('Pointe-Noire, Congo').waitFor();
   await page.getByRole('heading', { name: 'Ana Mbemba' }).waitFor();
+  expect(
+    await query(`select photo_url from profile_photo_history where account_id = $1`, [me.id]),
+  ).toEqual([{ photo_url: 'profile-media/old.jpg' }]);
 });
 
 test('a form never saves over what could not be read', async () => {

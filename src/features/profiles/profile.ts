@@ -14,24 +14,34 @@ interface Photos {
 
 async function fetchProfile(accountId: string) {
   if (!isId(accountId)) return null;
-  const [row, photos, isPremium] = await Promise.all([
+  const [row, photos, accounts] = await Promise.all([
     supabase
       .from('profiles')
       .select('account_id, handle, display_name, bio, city, country, is_verified, created_at')
       .eq('account_id', accountId)
       .maybeSingle(),
     supabase.rpc('get_account_photos', { p_account_id: accountId }),
-    supabase.rpc('is_profile_premium', { p_account_id: accountId }),
+    supabase.rpc('get_accounts_author_info_batch', { p_account_ids: [accountId] }),
   ]);
   const profile = unwrap(row);
   const { avatar_url = null, cover_url = null } = unwrapJson<Photos | null>(photos) ?? {};
-  return profile && { ...profile, avatar_url, cover_url, is_premium: unwrap(isPremium) };
+  const [account] = unwrap(accounts);
+  const isSanctioned = account?.status === 'SUSPENDED' || account?.status === 'BANNED';
+  return (
+    profile && {
+      ...profile,
+      avatar_url,
+      cover_url,
+      is_deleted: account?.status === 'DELETED',
+      is_premium: account?.subscription_tier === 'PREMIUM' && !isSanctioned,
+    }
+  );
 }
 
-/** A person, as whoever asks may see them. */
+/** A profile with the photos that the signed-in person may see. */
 export type Profile = NonNullable<Awaited<ReturnType<typeof fetchProfile>>>;
 
-/** None when the account does not exist or has no profile yet. */
+/** Null when the account does not exist or has no profile yet. */
 export const profileQuery = (accountId: string) =>
   queryOptions({
     queryKey: ['profile', accountId],

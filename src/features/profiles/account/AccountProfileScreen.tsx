@@ -3,8 +3,7 @@ import { Redirect, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import type { ActiveActor } from '#/core/actor';
-import { ForActor } from '#/core/ForActor';
+import { type ActiveActor, useActiveActor } from '#/core/actor';
 import { reportProbe } from '#/core/security-probe';
 import { Button } from '#/ui/Button';
 import type { IconName } from '#/ui/Icon';
@@ -29,17 +28,10 @@ const goBack = () => goBackOr('/(app)/(feed)');
 /** Another person's profile. */
 export function AccountProfileScreen() {
   const { id = '' } = useLocalSearchParams<{ id: string }>();
-  return (
-    <ForActor key={id}>
-      {(actor) =>
-        id === actor.accountId ? (
-          <Redirect href="/(app)/(me)/profile" />
-        ) : (
-          <AccountProfile accountId={id} actor={actor} />
-        )
-      }
-    </ForActor>
-  );
+  const actor = useActiveActor();
+  if (!actor) return null;
+  if (id === actor.accountId) return <Redirect href="/(app)/(me)/profile" />;
+  return <AccountProfile key={id} accountId={id} actor={actor} />;
 }
 
 function AccountProfile({ accountId, actor }: { accountId: string; actor: ActiveActor }) {
@@ -51,8 +43,10 @@ function AccountProfile({ accountId, actor }: { accountId: string; actor: Active
     if (isMissing) reportProbe('account', accountId);
   }, [isMissing, accountId]);
 
-  if (isBlocked) return <Farewell icon="ban-outline" text={t('accountProfile.blockedNotice')} />;
-  if (isMissing) return <Farewell icon="person-outline" text={t('accountProfile.notFound')} />;
+  if (isBlocked) return <Unavailable icon="ban-outline" text={t('accountProfile.blockedNotice')} />;
+  if (isMissing || query.data?.is_deleted) {
+    return <Unavailable icon="person-outline" text={t('accountProfile.notFound')} />;
+  }
   if (!query.data) {
     return (
       <Screen onBack={goBack}>
@@ -63,7 +57,7 @@ function AccountProfile({ accountId, actor }: { accountId: string; actor: Active
   return <ProfilePage profile={query.data} actor={actor} onBlocked={() => setBlocked(true)} />;
 }
 
-function Farewell({ icon, text }: { icon: IconName; text: string }) {
+function Unavailable({ icon, text }: { icon: IconName; text: string }) {
   const { t } = useTranslation('common');
   return (
     <Screen>

@@ -20,7 +20,7 @@ import {
   sendFriendRequest,
 } from '../friends/friends';
 
-/** What the person can do with another: write, and be friends. Pages have no friends. */
+/** Buttons to write to a person and to be friends. A Page can do neither. */
 export function Relationship({ accountId, actor }: { accountId: string; actor: ActiveActor }) {
   if (actor.kind === 'PAGE') return <PageBanner page={actor} />;
   return (
@@ -117,7 +117,7 @@ function FriendControl({ ownId, accountId }: { ownId: string; accountId: string 
   );
 }
 
-/** Says why a Page can do nothing here, and leads back to acting as oneself. */
+/** Explains that a Page can't do anything here; pressing it switches back to the person. */
 function PageBanner({ page }: { page: Extract<ActiveActor, { kind: 'PAGE' }> }) {
   const colors = useColors();
   const { t } = useTranslation('pages');
@@ -130,7 +130,7 @@ function PageBanner({ page }: { page: Extract<ActiveActor, { kind: 'PAGE' }> }) 
       style={[styles.banner, { backgroundColor: colors.primaryTint }]}
     >
       <Avatar uri={pageAvatarUrl} name={pageName} seed={pageId} size={iconSize.xl} />
-      <Txt size="sm" numberOfLines={5} style={styles.fill}>
+      <Txt size="sm" style={styles.fill}>
         {`${t('accountProfile.viewingAsPage', { name: pageName })}\n${t('accountProfile.pageActionsUnavailable')}`}
       </Txt>
       <Icon name="swap-horizontal" size={iconSize.md} color={colors.primary} />

@@ -7,7 +7,7 @@ import { iconSize } from '#/ui/tokens';
 import { BeautyCard, BeautyTags } from './BeautyCard';
 import { beautyProfileQuery } from './beauty-profile';
 
-/** On the own profile; absent until it was read. */
+/** The card on one's own profile; hidden until it was read. */
 export function OwnBeautyCard({
   accountId,
   isEditable,

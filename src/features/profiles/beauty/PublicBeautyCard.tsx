@@ -4,7 +4,7 @@ import { BeautyCard, BeautyTags } from './BeautyCard';
 import { publicBeautyProfileQuery } from './beauty-profile';
 import { birthdayText } from './birthday';
 
-/** What another person shows of theirs; absent when that is nothing. */
+/** The parts of another person's beauty profile that they show; hidden when there are none. */
 export function PublicBeautyCard({ accountId }: { accountId: string }) {
   const { t } = useTranslation('pages');
   const { data: shown } = useQuery(publicBeautyProfileQuery(accountId));

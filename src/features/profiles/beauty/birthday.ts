@@ -25,7 +25,7 @@ export function typedDate(stored: string | null): TypedDate {
   return { day, month, year };
 }
 
-/** As it is stored; null while a part is missing. Whether the date exists is told by the database. */
+/** As it is stored; null while a part is missing. The database checks that the date exists. */
 export function storedDate({ day, month, year }: TypedDate): string | null {
   if (!day || !month || !year) return null;
   return [year.padStart(4, '0'), month.padStart(2, '0'), day.padStart(2, '0')].join('-');

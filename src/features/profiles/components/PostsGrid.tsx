@@ -14,8 +14,8 @@ import type { AuthorPost } from '../author-posts';
 import { openPost } from './open-post';
 
 /**
- * Three square tiles in a row: a post's first photo, or the beginning of its text. A photo opens over
- * the whole screen, and leads on to those of the posts that follow.
+ * Three square tiles in a row: a post's first photo, or the beginning of its text. Pressing a photo
+ * opens the viewer with the photos of all these posts.
  */
 export function PostsGrid({
   posts,

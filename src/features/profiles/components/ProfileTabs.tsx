@@ -24,7 +24,7 @@ export function ProfileTabs({ accountId, posts }: { accountId: string; posts: Re
         activeKey={tab}
         onChange={setTab}
       />
-      {/* Stays behind the other tab, so that it keeps its filter. */}
+      {/* Hidden instead of unmounted, to keep its filter. */}
       <View style={tab !== 'posts' && styles.hidden}>{posts}</View>
       {tab === 'reposts' && <Reposts accountId={accountId} />}
     </View>

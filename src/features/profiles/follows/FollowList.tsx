@@ -24,7 +24,7 @@ export function FollowList({
   );
 }
 
-/** To where the lists of a Page or of the own profile are opened. */
+/** Goes back to the Page or profile whose list this is. */
 export const leaveFollows = (pageId?: string) =>
   goBackOr(
     pageId ? { pathname: '/(app)/page/[id]', params: { id: pageId } } : '/(app)/(me)/profile',

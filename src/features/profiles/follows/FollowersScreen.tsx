@@ -50,7 +50,7 @@ function PageFollowers({ pageId, accountId }: { pageId: string; accountId: strin
         {() => (
           <Loaded query={settings}>
             {(known) =>
-              // A follower would see their own row alone, as if there were no others.
+              // The database still shows followers their own row, which would look like the whole list.
               !isMember && known?.followers_visibility === 'TEAM_ONLY' ? (
                 <EmptyState icon="lock-closed-outline" title={t('followers.restricted')} />
               ) : (

@@ -98,9 +98,10 @@ export async function removeFriend(accountId: string) {
   await refreshFriends();
 }
 
-const refreshFriends = () =>
-  Promise.all(
-    ['friendship', 'friends', 'friend-requests', 'profile'].map((key) =>
-      queryClient.invalidateQueries({ queryKey: [key] }),
-    ),
-  );
+/** Waits only for the friendship, which the pressed button shows. */
+function refreshFriends() {
+  for (const key of ['friends', 'friend-requests', 'profile']) {
+    void queryClient.invalidateQueries({ queryKey: [key] });
+  }
+  return queryClient.invalidateQueries({ queryKey: ['friendship'] });
+}

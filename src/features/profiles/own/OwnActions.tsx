@@ -8,7 +8,7 @@ import type { Profile, ProfileCounts } from '../profile';
 import { SignOutButton } from './SignOutButton';
 import { StatsCard } from './StatsCard';
 
-/** The ways from the own profile to all that belongs to the person. Acting as a Page, few are left. */
+/** The buttons of one's own profile. Personal ones are hidden while acting as a Page. */
 export function OwnActions({
   profile,
   counts,
@@ -90,6 +90,6 @@ const styles = StyleSheet.create({
   rows: { gap: spacing.sm },
   round: { borderRadius: radius.full },
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  pill: { flexGrow: 1, paddingHorizontal: 12, borderRadius: radius.full },
+  pill: { paddingHorizontal: 12, borderRadius: radius.full },
   wide: { flexGrow: 1, borderRadius: radius.full },
 });

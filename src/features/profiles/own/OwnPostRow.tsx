@@ -10,7 +10,7 @@ import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
 import { PostRow } from '../components/PostRow';
 import type { OwnPost } from './own-posts';
 
-/** An own post in a list: how it did, the way to its statistics, and its deletion. */
+/** One's own post in a list, with its counts, a link to its statistics and a delete button. */
 export function OwnPostRow({
   post,
   onDelete,
