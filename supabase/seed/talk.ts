@@ -152,11 +152,14 @@ export async function addPosts(tx: Tx, ids: Ids, products: Ids, pictures: Pictur
 /** News were told while the past was written down: give each its own time, and let the old be read. */
 export async function settleNotifications(tx: Tx): Promise<void> {
   await tx.query(`
-    update notifications n set created_at = least(now(), p.created_at + random() * interval '3 hours')
+    update notifications n set created_at = p.created_at + random() * least(interval '3 hours', now() - p.created_at)
     from posts p where n.target_type = 'post' and n.target_id = p.id::text`);
   await tx.query(`
     update notifications set created_at = now() - (2 + random() * 20) * interval '1 day'
     where type in ('FOLLOW', 'REVIEW', 'REVIEW_REPLY')`);
+  await tx.query(`
+    update notifications set created_at = now() - (1 + random() * 20) * interval '1 hour'
+    where type in ('FRIEND_REQUEST', 'PAGE_INVITE')`);
   await tx.query(`
     update notifications set seen_at = created_at, read_at = created_at
     where created_at < now() - interval '10 hours'`);

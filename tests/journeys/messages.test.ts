@@ -158,7 +158,7 @@ test('a request to write is accepted, and makes friends', async () => {
 
 test('news is seen by looking, and read by opening it', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
-  await makePage(place.backend, ana, { name: 'Chez Awa' });
+  const shop = await makePage(place.backend, ana, { name: 'Chez Awa' });
   const post = await publishPost(ana, 'Mon huile préférée');
   await bob.client
     .from('comments')
@@ -180,6 +180,15 @@ test('news is seen by looking, and read by opening it', async () => {
   await button(page, 'Retour').last().click();
   await row.waitFor();
   await button(page, 'Tout marquer comme lu').waitFor({ state: 'detached' });
+
+  // Her shop has news of its own.
+  await bob.client.from('follows').insert({ follower_account_id: bob.id, target_page_id: shop });
+  await page.goto('/switch-profile');
+  await page.getByRole('button', { name: /Chez Awa/ }).click();
+  await page.getByRole('button', { name: /Notifications/ }).click();
+  await page.getByText('Notifications de « Chez Awa »').waitFor();
+  await page.getByText('Bob a commencé à vous suivre').waitFor();
+  await row.waitFor({ state: 'detached' });
 });
 
 test('announcement e-mails are ended without signing in', async () => {

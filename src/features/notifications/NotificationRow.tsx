@@ -59,7 +59,7 @@ export function NotificationRow({
         </View>
       </View>
       <View style={styles.words}>
-        <Txt size="sm" weight={readAt ? 'regular' : 'semibold'}>
+        <Txt size="sm" weight={readAt ? 'regular' : 'medium'}>
           {text}
         </Txt>
         <RelativeTime iso={at} />

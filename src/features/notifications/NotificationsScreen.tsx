@@ -78,7 +78,7 @@ function NotificationList({ actor }: { actor: ActiveActor }) {
           <>
             {(actor.kind === 'PAGE' || hasUnread) && (
               <View style={styles.top}>
-                <Txt size="sm" color="textSecondary" numberOfLines={1} style={styles.subtitle}>
+                <Txt size="sm" color="textSecondary" numberOfLines={2} style={styles.subtitle}>
                   {actor.kind === 'PAGE' ? t('list.pageSubtitle', { name: actor.pageName }) : ''}
                 </Txt>
                 {hasUnread && (

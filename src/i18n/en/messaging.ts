@@ -37,6 +37,7 @@ export default {
   },
   thread: {
     sending: 'Sending…',
+    waiting: 'No network. The message will go as soon as possible.',
     discard: "Don't send",
     empty: 'No messages yet.',
     inputPlaceholder: 'Write a message…',

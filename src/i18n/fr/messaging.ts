@@ -37,6 +37,7 @@ export default {
   },
   thread: {
     sending: 'Envoi…',
+    waiting: 'Pas de réseau. Le message partira dès que possible.',
     discard: 'Ne pas envoyer',
     empty: "Aucun message pour l'instant.",
     inputPlaceholder: 'Écris un message…',

@@ -5,15 +5,18 @@ import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { authorRoute } from '#/core/author-route';
 import { authorsQuery } from '#/core/authors';
+import { errorText } from '#/core/errors';
 import { ReactionPicker } from '#/features/reactions/ReactionPicker';
 import { PremiumBadge } from '#/ui/badges';
 import { CenteredContainer } from '#/ui/CenteredContainer';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
 import { Loaded } from '#/ui/Loaded';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { ScreenHeader } from '#/ui/ScreenHeader';
 import { Tap } from '#/ui/Tap';
 import { useColors } from '#/ui/theme';
+import { spacing } from '#/ui/tokens';
 import { centeredTouchTarget } from '#/ui/touch';
 import { ConversationPicture } from '../ConversationPicture';
 import { type Conversation, counterpartOf } from '../conversations';
@@ -88,6 +91,10 @@ export function ThreadView({
             )}
           </Loaded>
         </View>
+        <ErrorTooltip
+          message={thread.query.isRefetchError ? errorText(thread.query.error) : null}
+          style={styles.error}
+        />
         <Composer
           conversationId={conversation.id}
           me={me}
@@ -142,4 +149,7 @@ export function ThreadView({
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  error: { marginHorizontal: spacing.md, marginBottom: spacing.sm },
+});

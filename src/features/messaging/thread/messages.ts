@@ -5,6 +5,7 @@ import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import type { PostReaction } from '#/features/reactions/reaction-kinds';
+import { joinThread } from './join-thread';
 import { sentIn, settleSent } from './outbox';
 
 type MessageRow = Database['public']['Functions']['get_messages']['Returns'][number];
@@ -72,13 +73,8 @@ export const threadQuery = (conversationId: string, me: ActiveActor) => {
         p_limit: limit,
       });
       settleSent(sent);
-      if (!since || messages.length === limit) {
-        return { messages, hasOlder: messages.length === limit };
-      }
       // Older ones may have been added meanwhile.
-      const now = shownIn(queryKey);
-      const older = now?.messages.filter((message) => message.created_at < since) ?? [];
-      return { messages: [...older, ...messages], hasOlder: now?.hasOlder ?? false };
+      return joinThread(shownIn(queryKey), messages, since, limit);
     },
   });
 };

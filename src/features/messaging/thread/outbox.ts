@@ -37,6 +37,9 @@ const update = (id: string, part: Partial<Outgoing>) =>
   change((all) => all.map((message) => (message.id === id ? { ...message, ...part } : message)));
 const find = (id: string) => useOutbox.getState().outgoing.find((message) => message.id === id);
 
+const RETRY_MS = 15_000;
+let retryTimer: ReturnType<typeof setTimeout> | undefined;
+
 /** Messages to one conversation go one after the other, and so arrive in their order. */
 const queues = new Map<string, Promise<void>>();
 
@@ -64,6 +67,8 @@ async function deliver(id: string): Promise<void> {
     });
   } catch (error) {
     update(id, { state: 'failed', failure: String(error) });
+    clearTimeout(retryTimer);
+    retryTimer = setTimeout(retryUnsent, RETRY_MS);
     return;
   }
   update(id, { state: 'sent' });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { classifySupabaseError, errorText } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
 import { discard, type Outgoing, sendAgain } from '../outbox';
 
 /** Below a message that was not sent: why, and what to do about it. */
@@ -11,12 +12,13 @@ export function UnsentNote({ message }: { message: Outgoing }) {
   const { failure = '', sender, photo, attachmentUrl } = message;
   const kind = classifySupabaseError(failure);
   let reason = errorText(new Error(failure));
-  if (kind === 'permissionDenied' && sender.kind === 'ACCOUNT')
+  if (kind === 'network') reason = t('thread.waiting');
+  else if (kind === 'permissionDenied' && sender.kind === 'ACCOUNT')
     reason = t('thread.friendsOnlyError');
   else if (photo && !attachmentUrl && kind === 'generic') reason = t('thread.imageUploadError');
   return (
     <View role="alert" style={styles.note}>
-      <Txt size="xs" color="danger" style={styles.reason}>
+      <Txt size="xs" color={kind === 'network' ? 'textSecondary' : 'danger'} style={styles.reason}>
         {reason}
       </Txt>
       <View style={styles.buttons}>
@@ -35,5 +37,5 @@ export function UnsentNote({ message }: { message: Outgoing }) {
 const styles = StyleSheet.create({
   note: { alignItems: 'flex-end' },
   reason: { textAlign: 'right', marginTop: 4 },
-  buttons: { flexDirection: 'row' },
+  buttons: { flexDirection: 'row', gap: spacing.md },
 });
