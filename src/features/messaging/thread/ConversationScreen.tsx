@@ -1,15 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
-import { useEffect } from 'react';
 import type { ActiveActor } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
-import { reportProbe } from '#/core/security-probe';
-import { NotFoundScreen } from '#/ui/NotFoundScreen';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ErrorState, LoadingState } from '#/ui/states';
 import { conversationQuery } from '../conversations';
 import { ThreadView } from './ThreadView';
+import { UnknownConversation } from './UnknownConversation';
 
 const leaveThread = () => goBackOr('/(app)/(messages)/messages');
 
@@ -35,9 +33,4 @@ function Conversation({ id, actor }: { id: string; actor: ActiveActor }) {
       )}
     </Screen>
   );
-}
-
-function UnknownConversation({ id }: { id: string }) {
-  useEffect(() => reportProbe('conversation', id), [id]);
-  return <NotFoundScreen onBack={leaveThread} />;
 }
