@@ -24,16 +24,27 @@ create policy "own support photos" on storage.objects for select to authenticate
 create policy "add own support photos" on storage.objects for insert to authenticated
   with check (bucket_id = 'support-media' and private.is_own_folder(name));
 
--- What moderation decided about pictures. It outlives the posts, products and messages that show them, so
--- that nothing comes back by being published again.
+-- What moderation decided about pictures. It outlives the posts, products and messages that show them, and
+-- holds for the same file sent again, so that nothing comes back by being published again.
 create table private.moderated_media (
   url text primary key,
+  -- The storage's hash of the file.
+  content text,
   actions text[] not null
 );
+create index moderated_media_content on private.moderated_media (content);
+
+create function private.content_of(url text) returns text
+language sql stable security definer set search_path = '' as $$
+  select metadata ->> 'eTag' from storage.objects
+  where bucket_id = split_part(url, '/', 1) and name = substr(url, strpos(url, '/') + 1)
+$$;
 
 create function private.moderation_of(url text) returns text[]
 language sql stable security definer set search_path = '' as $$
-  select m.actions from private.moderated_media m where m.url = moderation_of.url
+  select m.actions from private.moderated_media m
+  where m.url = moderation_of.url or m.content = private.content_of(moderation_of.url)
+  order by m.url <> moderation_of.url limit 1
 $$;
 
 create function private.copy_moderation() returns trigger
@@ -43,14 +54,32 @@ begin
   return new;
 end $$;
 
-create function private.keep_moderation() returns trigger
+-- A decision about one use of a picture holds for all of them.
+create function private.moderate_picture(url text, decided text[]) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  chosen constant text[] := coalesce(decided, '{}');
 begin
-  if coalesce(new.moderation_action, '{}') <> '{}' then
-    insert into private.moderated_media values (new.url, new.moderation_action)
-    on conflict (url) do update set actions = excluded.actions;
-  elsif tg_op = 'UPDATE' then
-    delete from private.moderated_media where url = new.url;
+  if chosen = '{}' then
+    delete from private.moderated_media m
+    where m.url = moderate_picture.url or m.content = private.content_of(moderate_picture.url);
+  else
+    insert into private.moderated_media as m values (url, private.content_of(url), chosen)
+    on conflict on constraint moderated_media_pkey do update set actions = excluded.actions;
+  end if;
+  update public.post_media p set moderation_action = chosen
+  where p.url = moderate_picture.url and coalesce(p.moderation_action, '{}') <> chosen;
+  update public.product_media p set moderation_action = chosen
+  where p.url = moderate_picture.url and p.moderation_action <> chosen;
+  update public.messages set attachment_moderation_action = chosen
+  where attachment_url = url and coalesce(attachment_moderation_action, '{}') <> chosen;
+end $$;
+
+create function private.keep_moderation() returns trigger
+language plpgsql as $$
+begin
+  if tg_op = 'UPDATE' or coalesce(new.moderation_action, '{}') <> '{}' then
+    perform private.moderate_picture(new.url, new.moderation_action);
   end if;
   return null;
 end $$;

@@ -50,6 +50,7 @@ begin
   if tg_op = 'UPDATE' then
     return new;
   end if;
+  perform private.limit_rate('post', 100, '1 hour');
   new.created_at := now();
   if new.cta_type in ('VISIT_SHOP', 'BUY_NOW') and not exists (
     select from public.pages

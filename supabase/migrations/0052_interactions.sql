@@ -177,6 +177,7 @@ begin
   then
     return null;
   end if;
+  perform private.limit_rate('reaction', 300, '1 hour');
   delete from public.reactions r
   where r.target_id = new.target_id and r.target_type = new.target_type
     and r.actor_id = coalesce(new.account_id, new.actor_page_id);

@@ -74,6 +74,7 @@ create table messages (
   check (num_nonnulls(sender_account_id, sender_page_id) = 1)
 );
 create index messages_of_conversation on messages (conversation_id, created_at desc);
+create index messages_attachment on messages (attachment_url) where attachment_url is not null;
 create index messages_about_post on messages (source_post_id) where source_post_id is not null;
 
 create function private.check_message() returns trigger
@@ -107,6 +108,15 @@ begin
   return new;
 end $$;
 create trigger check_message before insert on messages for each row execute function private.check_message();
+
+create function private.keep_attachment_moderation() returns trigger
+language plpgsql as $$
+begin
+  perform private.moderate_picture(new.attachment_url, new.attachment_moderation_action);
+  return null;
+end $$;
+create trigger keep_moderation after update of attachment_moderation_action on messages
+  for each row when (new.attachment_url is not null) execute function private.keep_attachment_moderation();
 
 
 -- Who has read a message: a row for each account on the other side, a Page's whole team included. ---------

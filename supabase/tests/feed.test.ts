@@ -221,6 +221,36 @@ describe('what moderation decided stands', () => {
     expect(await shown()).toBeNull();
   });
 
+  it('for the photo’s other posts, and for the same file sent again', async () => {
+    const upload = async (content: number) => {
+      const jpeg = Buffer.from([0xff, 0xd8, 0xff, 0xe0, content]).toString('base64');
+      const { data } = await ana.client.functions.invoke('media-upload', {
+        body: { kind: 'POST_IMAGE', contextType: 'POST', base64: jpeg, mimeType: 'image/jpeg' },
+      });
+      return data.ref as string;
+    };
+    const publish = async (url: string) => {
+      const id = await post(ana, { type: 'IMAGE' });
+      await ana.client.from('post_media').insert({ post_id: id, url, position: 0 });
+      return id;
+    };
+    const hidden = await upload(1);
+    const judged = await publish(hidden);
+    const earlier = await publish(hidden);
+    const harmless = await publish(await upload(2));
+    await backend.db.query(
+      `update post_media set moderation_action = '{MASK}' where post_id = $1`,
+      [judged],
+    );
+    const sentAgain = await publish(await upload(1));
+    const { data } = await bob.client
+      .from('post_media')
+      .select('post_id')
+      .contains('moderation_action', ['MASK'])
+      .in('post_id', [judged, earlier, harmless, sentAgain]);
+    expect(data!.map(({ post_id }) => post_id).sort()).toEqual([judged, earlier, sentAgain].sort());
+  });
+
   it('for a removed post or comment, whose id nobody may use again', async () => {
     const removed = await post(ana);
     await backend.db.query(`update posts set status = 'REMOVED'`);

@@ -47,6 +47,32 @@ it('one request cannot share a post five hundred times', async () => {
   expect(await newsOfBob()).toEqual([{ type: 'SHARE_POST' }]);
 });
 
+it('one request cannot fill the feed, or like everything in it', async () => {
+  const publish = (times: number) =>
+    act(
+      backend,
+      ana,
+      `insert into posts (author_account_id, type, body, visibility)
+       select $1, 'TEXT', 'Promo', 'MEMBERS' from generate_series(1, $2)`,
+      [ana.id, times],
+    );
+  await expect(publish(101)).rejects.toThrow('ERR-RATE-001');
+  await publish(100);
+  await backend.db.query(
+    `insert into posts (author_account_id, type, body, visibility)
+     select $1, 'TEXT', 'Bonjour', 'MEMBERS' from generate_series(1, 300)`,
+    [ana.id],
+  );
+  const likeAll = act(
+    backend,
+    bob,
+    `insert into reactions (target_type, target_id, account_id, reaction_type)
+     select 'post', id, $1, 'LIKE' from posts`,
+    [bob.id],
+  );
+  await expect(likeAll).rejects.toThrow('ERR-RATE-001');
+});
+
 it('a limit is each person’s own, and ends with its time', async () => {
   const use = (person: Person) =>
     act(backend, person, `select private.limit_rate('test', 2, '1 hour')`);
