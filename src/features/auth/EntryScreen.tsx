@@ -38,8 +38,8 @@ export function EntryScreen() {
           <GoogleSignInButton
             label={t('signin.googleButton')}
             recommendedLabel={t('signin.recommended')}
-            loading={entry.running === 'google'}
-            disabled={entry.running === 'email'}
+            loading={entry.busyWithGoogle}
+            disabled={entry.busyWithEmail}
             onPress={entry.continueWithGoogle}
           />
           <Divider text={t('signin.orDivider')} />
@@ -103,7 +103,7 @@ function EntryForm({ entry }: { entry: Entry }) {
 
 function CreateActions({ entry }: { entry: Entry }) {
   const { t } = useTranslation('auth');
-  const submitting = entry.running === 'email';
+  const submitting = entry.busyWithEmail;
   return (
     <>
       <ConsentNotice
@@ -123,7 +123,7 @@ function CreateActions({ entry }: { entry: Entry }) {
 
 function SignInActions({ entry }: { entry: Entry }) {
   const { t } = useTranslation('auth');
-  const submitting = entry.running === 'email';
+  const submitting = entry.busyWithEmail;
   return (
     <>
       <Button

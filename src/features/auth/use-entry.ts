@@ -1,8 +1,9 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { errorText } from '#/core/errors';
+import { FormError } from '#/core/errors';
 import { routeAfterAuthenticated } from '#/core/session';
+import { useAction } from '#/ui/useAction';
 import { emailSchema, newAccountEmailSchema, passwordSchema } from './account-rules';
 import { useCaptcha } from './captcha/use-captcha';
 import { DEFAULT_COUNTRY } from './countries';
@@ -25,79 +26,68 @@ export function useEntry() {
   const [password, setPassword] = useState('');
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
   const [phone, setPhone] = useState('');
-  const [message, setMessage] = useState<string | null>(null);
   const [noAccount, setNoAccount] = useState(false);
-  const [running, setRunning] = useState<'email' | 'google' | null>(null);
   const email = emailKey(typedEmail);
-
-  function clearAnswers() {
-    setMessage(null);
-    setNoAccount(false);
-  }
-
-  async function run(way: 'email' | 'google', task: () => Promise<void>) {
-    clearAnswers();
-    setRunning(way);
-    try {
-      await task();
-    } catch (error) {
-      setMessage(errorText(error));
-    } finally {
-      setRunning(null);
-    }
-  }
 
   function openCodeScreen(declaredPhone?: string) {
     rememberSignup(email, { password, phone: declaredPhone });
     router.push({ pathname: '/otp', params: { email, type: 'email_signup', returnTo } });
   }
 
-  const signIn = () =>
-    run('email', async () => {
-      const answer = await signInWithPassword(email, password, captcha.consume());
-      if (answer === 'no-match') {
-        setNoAccount(true);
-      } else if (answer === 'unconfirmed') {
-        await ensureSignupCode(email, captcha.next);
-        openCodeScreen();
-      } else {
-        setPassword('');
-        await routeAfterAuthenticated(answer, returnTo, router);
-      }
-    });
+  const signIn = useAction(async () => {
+    const reply = await signInWithPassword(email, password, captcha.consume());
+    if (reply === 'no-match') {
+      setNoAccount(true);
+    } else if (reply === 'unconfirmed') {
+      await ensureSignupCode(email, captcha.next);
+      openCodeScreen();
+    } else {
+      setPassword('');
+      await routeAfterAuthenticated(reply, returnTo, router);
+    }
+  });
 
-  const create = () =>
-    run('email', async () => {
-      const e164 = toE164Phone(phone, country.iso2);
-      if (!emailSchema.safeParse(email).success) setMessage(t('signup.invalidEmail'));
-      else if (!newAccountEmailSchema.safeParse(email).success)
-        setMessage(t('signup.emailPlusAlias'));
-      else if (!passwordSchema.safeParse(password).success) setMessage(t('signup.invalidPassword'));
-      else if (!e164) setMessage(t('signup.invalidPhone'));
-      else {
-        if (!signupCodeIsOnItsWay(email)) {
-          await createAccount({ email, password, phone: e164 }, captcha.consume());
-        }
-        openCodeScreen(e164);
-      }
-    });
+  const create = useAction(async () => {
+    const refuse = (
+      problem: 'invalidEmail' | 'emailPlusAlias' | 'invalidPassword' | 'invalidPhone',
+    ) => new FormError(t(`signup.${problem}`));
+    const e164 = toE164Phone(phone, country.iso2);
+    if (!emailSchema.safeParse(email).success) throw refuse('invalidEmail');
+    if (!newAccountEmailSchema.safeParse(email).success) throw refuse('emailPlusAlias');
+    if (!passwordSchema.safeParse(password).success) throw refuse('invalidPassword');
+    if (!e164) throw refuse('invalidPhone');
+    if (!signupCodeIsOnItsWay(email)) {
+      await createAccount({ email, password, phone: e164 }, captcha.consume());
+    }
+    openCodeScreen(e164);
+  });
 
-  const continueWithGoogle = () =>
-    run('google', async () => {
-      const result = await startGoogleSignIn(returnTo);
-      if (result.status === 'success') {
-        await routeAfterAuthenticated(result.session, result.returnTo ?? returnTo, router);
-      } else if (result.status === 'error') {
-        const key = oauthErrorKey(result.message);
-        setMessage(key === 'generic' ? t('signin.googleError') : t(`common:error.${key}`));
-      }
-    });
+  const google = useAction(async () => {
+    const result = await startGoogleSignIn(returnTo);
+    if (result.status === 'success') {
+      await routeAfterAuthenticated(result.session, result.returnTo ?? returnTo, router);
+    } else if (result.status === 'error') {
+      const key = oauthErrorKey(result.message);
+      throw new FormError(key === 'generic' ? t('signin.googleError') : t(`common:error.${key}`));
+    }
+  });
+
+  const ways = [signIn, create, google];
+  function clearReplies() {
+    setNoAccount(false);
+    for (const way of ways) if (!way.busy) way.reset();
+  }
+  const start = (way: (typeof ways)[number]) => () => {
+    clearReplies();
+    void way.run();
+  };
+  const busyWithEmail = signIn.busy || create.busy;
 
   return {
     mode,
     onlyPhoneIsMissing,
     switchTo(next: EntryMode) {
-      clearAnswers();
+      clearReplies();
       setOnlyPhoneIsMissing(email !== '' && password !== '');
       setMode(next);
     },
@@ -112,14 +102,15 @@ export function useEntry() {
       setPassword(text);
     },
     phone: { value: phone, onChangeValue: setPhone, country, onChangeCountry: setCountry },
-    message,
+    message: ways.find(({ error }) => error)?.error ?? null,
     noAccount,
-    running,
-    mayContinue: !running && email !== '' && password !== '' && captcha.ready,
+    busyWithEmail,
+    busyWithGoogle: google.busy,
+    mayContinue: !busyWithEmail && !google.busy && email !== '' && password !== '' && captcha.ready,
     captchaProps: captcha.widgetProps,
-    signIn,
-    create,
-    continueWithGoogle,
+    signIn: start(signIn),
+    create: start(create),
+    continueWithGoogle: start(google),
     openForgotPassword: () =>
       router.push({ pathname: '/forgot-password', params: { returnTo, email } }),
     openPrivacyPolicy: () => router.push('/(public)/privacy-policy'),
