@@ -129,6 +129,22 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await hers.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
 });
 
+test('a comment that is being typed is not lost with the post', async () => {
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  const post = await publishPost(anna, QUESTION);
+  await anna.client
+    .from('comments')
+    .insert({ post_id: post, author_account_id: anna.id, body: 'Personne ?' });
+  const page = await place.open(bea, `/post/${post}`);
+  await page.getByText('Personne ?').waitFor();
+  await comment(page).fill('Celui de la place');
+  await page.waitForTimeout(1500);
+  await anna.client.rpc('delete_post', { p_post_id: post });
+  await page.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
+  await page.getByText('Celui de la place').waitFor();
+  await button(page, 'Copier').waitFor();
+});
+
 test('a comment that is being typed outlives a change of who acts', async () => {
   const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
   const shop = await makePage(place.backend, anna, { name: 'Maison Anna' });

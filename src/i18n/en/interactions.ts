@@ -66,6 +66,8 @@ export default {
     showReplies_other: 'Show {{count}} replies',
     hideReplies: 'Hide replies',
     copyComment: 'Copy',
+    copiedComment: 'Copied',
+    unsentComment: 'Your comment was not sent',
     editComment: 'Edit',
     deleteComment: 'Delete',
     confirmDeleteComment: 'Delete this comment?',

@@ -64,6 +64,8 @@ export default {
     showReplies_other: 'Afficher {{count}} réponses',
     hideReplies: 'Masquer les réponses',
     copyComment: 'Copier',
+    copiedComment: 'Copié',
+    unsentComment: "Ton commentaire n'a pas été envoyé",
     editComment: 'Modifier',
     deleteComment: 'Supprimer',
     confirmDeleteComment: 'Supprimer ce commentaire ?',

@@ -1,11 +1,14 @@
 import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type ActiveActor, useActiveActor } from '#/core/actor';
 import { isId } from '#/core/ids';
 import { Button } from '#/ui/Button';
+import { CopyButton } from '#/ui/CopyButton';
 import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
 import { Loaded } from '#/ui/Loaded';
+import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ScreenHeader } from '#/ui/ScreenHeader';
@@ -31,8 +34,9 @@ function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
   const { handlers, sheets } = usePostSheets(actor, {
     onDeleted: () => router.dismissTo('/(app)/(feed)'),
   });
+  const [typed, setTyped] = useState('');
   const post = query.data;
-  if (post === null) return <MissingPost />;
+  if (post === null) return <MissingPost unsentComment={typed.trim()} />;
   return (
     <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
       <ScreenHeader
@@ -55,6 +59,8 @@ function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
               post={shown}
               actor={actor}
               handlers={handlers}
+              typed={typed}
+              setTyped={setTyped}
               onNews={() => void recountPost(postId, actor)}
             />
           )
@@ -65,13 +71,23 @@ function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
   );
 }
 
-function MissingPost() {
+function MissingPost({ unsentComment }: { unsentComment?: string }) {
   const { t } = useTranslation(['interactions', 'common']);
   return (
     <Screen title={t('postDetail.title')} onBack={goBack}>
       <EmptyState icon="document-text-outline" title={t('postDetail.notFound')}>
         <Button kind="secondary" title={t('common:back')} onPress={goBack} />
       </EmptyState>
+      {unsentComment ? (
+        <Notice title={t('postDetail.unsentComment')} text={unsentComment}>
+          <CopyButton
+            compact
+            text={unsentComment}
+            title={t('postDetail.copyComment')}
+            copiedTitle={t('postDetail.copiedComment')}
+          />
+        </Notice>
+      ) : null}
     </Screen>
   );
 }

@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import { type Dispatch, type Ref, type SetStateAction, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -27,6 +27,8 @@ export interface ReplyTarget {
 export function CommentComposer({
   postId,
   actor,
+  text,
+  setText,
   replyTo,
   onCancelReply,
   onSent,
@@ -34,6 +36,8 @@ export function CommentComposer({
 }: {
   postId: string;
   actor: ActiveActor;
+  text: string;
+  setText: Dispatch<SetStateAction<string>>;
   replyTo: ReplyTarget | null;
   onCancelReply: () => void;
   onSent: (commentId: string) => void;
@@ -41,7 +45,6 @@ export function CommentComposer({
 }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
-  const [text, setText] = useState('');
   const [ids] = useState(createSendingIds);
 
   const send = useAction(

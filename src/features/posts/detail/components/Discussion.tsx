@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useRef, useState } from 'react';
+import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -32,11 +32,16 @@ export function Discussion({
   post,
   actor,
   handlers,
+  typed,
+  setTyped,
   onNews,
 }: {
   post: FullPost;
   actor: ActiveActor;
   handlers: Omit<PostHandlers, 'open'>;
+  /** The comment that is being written. */
+  typed: string;
+  setTyped: Dispatch<SetStateAction<string>>;
   onNews: () => void;
 }) {
   const colors = useColors();
@@ -197,6 +202,8 @@ export function Discussion({
         <CommentComposer
           postId={post.id}
           actor={actor}
+          text={typed}
+          setText={setTyped}
           inputRef={input}
           replyTo={replyTo}
           onCancelReply={() => setReplyTo(null)}
