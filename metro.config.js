@@ -16,6 +16,11 @@ const UNUSED = [
   // colour tools, and previews of links, which only iPhones show.
   ['expo-router', /\/(layouts\/Tabs|createBottomTabNavigator|BottomTabBar|BottomTabView|Sitemap)$/],
   ['expo-router', /\/Header(SearchBar|BackButton)?$|^color$|\/LinkWithPreview$/],
+  // Components that the app has its own forms of, or none.
+  [
+    'react-native-web',
+    /\/(Touchable\w*|CheckBox|Switch|ProgressBar|Picker|Button|ImageBackground)$/,
+  ],
   // Components inside translated texts.
   ['react-i18next', /\/(Icu)?Trans(WithoutContext)?\.js$/],
   // Analytics tables in the storage service.

@@ -26,7 +26,7 @@ const SOURCES = [
 function fingerprint(sources: string[]): string {
   const hash = createHash('sha256');
   const add = (path: string) => {
-    if (!existsSync(path) || /\.gen\.ts$|icons\.ttf$|\.test\./.test(path)) return;
+    if (!existsSync(path) || /\.gen\.ts$|fonts\/icons|\.test\./.test(path)) return;
     if (statSync(path).isDirectory()) {
       for (const name of readdirSync(path).sort()) add(join(path, name));
     } else {
@@ -62,10 +62,10 @@ function holdSharedCode(page: string): string {
   return held;
 }
 
-/** Has the icon font come beside the code, which waits for it before it shows anything. */
+/** Has the first icons come beside the code, which waits for them before it shows anything. */
 function preloadIcons(page: string): string {
   const folder = 'assets/assets/fonts';
-  const font = readdirSync(join(webFolder, folder)).find((name) => /^icons\..*ttf$/.test(name));
+  const font = readdirSync(join(webFolder, folder)).find((name) => name.startsWith('icons-start'));
   if (!font) throw new Error('The build has no icon font.');
   const link = `<link rel="preload" as="font" crossorigin href="/${folder}/${font}" />`;
   return page.replace('</head>', `${link}</head>`);
@@ -74,7 +74,7 @@ function preloadIcons(page: string): string {
 /** Leaves each file's compressed form beside it: the smallest takes too long to make on demand. */
 async function compressFiles(): Promise<void> {
   const files = readdirSync(webFolder, { recursive: true, encoding: 'utf8' })
-    .filter((file) => /\.(js|css|json|svg|ttf|wasm)$/.test(file))
+    .filter((file) => /\.(js|css|json|svg|wasm)$/.test(file))
     .map((file) => join(webFolder, file));
   await Promise.all(
     files.map(async (file) => writeFileSync(`${file}.br`, await compress(readFileSync(file)))),

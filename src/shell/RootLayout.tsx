@@ -1,7 +1,6 @@
 import './console-filter';
 import '#/platform/page-setup';
 import { QueryClientProvider } from '@tanstack/react-query';
-import { useFonts } from 'expo-font';
 import { DefaultTheme, Stack, ThemeProvider } from 'expo-router';
 import * as SplashScreen from 'expo-splash-screen';
 import { useEffect, useState } from 'react';
@@ -10,7 +9,7 @@ import { config } from '#/core/config';
 import { queryClient } from '#/core/query';
 import { mayEnterApp, mayReadDecisions, maySignIn, useSessionStore } from '#/core/session';
 import { textsReady } from '#/i18n';
-import { ICON_FONT, iconFontSource } from '#/ui/Icon';
+import { useIconFont } from '#/platform/icon-font';
 import { useColors } from '#/ui/theme';
 import { UiHost } from '#/ui/UiHost';
 import { configureMediaBaseUrls } from '../ui/media/stored-media';
@@ -25,9 +24,8 @@ SplashScreen.preventAutoHideAsync().catch(() => undefined);
 export function RootLayout() {
   const init = useSessionStore((state) => state.init);
   const [isStarted, setStarted] = useState(false);
-  const [fontLoaded, fontError] = useFonts({ [ICON_FONT]: iconFontSource });
-  // A missing font costs the icons, not the app.
-  const isReady = isStarted && (fontLoaded || !!fontError);
+  const hasIcons = useIconFont();
+  const isReady = isStarted && hasIcons;
 
   useEffect(() => {
     void Promise.allSettled([init(), textsReady]).then(() => setStarted(true));

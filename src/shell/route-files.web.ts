@@ -1,5 +1,6 @@
 /// <reference types="expo/types/metro-require" />
 import { loadScreenTexts } from '#/i18n';
+import { loadAllIcons } from '#/platform/icon-font.web';
 import { deferScreen } from './deferred-screen';
 import { loadSharedCode } from './shared-code';
 
@@ -27,6 +28,7 @@ async function openScreen(file: string) {
   const [screen] = await Promise.all([
     loadSharedCode().then(() => screens(file)),
     loadScreenTexts(),
+    loadAllIcons(),
   ]);
   const next = NEXT[file];
   if (next) setTimeout(() => screens(next).catch(() => undefined), NEXT_AFTER_MS);

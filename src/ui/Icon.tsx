@@ -1,12 +1,9 @@
 import type glyphmap from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
 import { Text, type TextStyle } from 'react-native';
+import { ICON_FONT } from '#/platform/icon-font';
 import { glyphs } from './icons.gen';
 
 export type IconName = keyof typeof glyphmap;
-
-/** The font family of the icon font, loaded by the root layout. */
-export const ICON_FONT = 'icons';
-export const iconFontSource = require('../../assets/fonts/icons.ttf');
 
 /** One glyph of the icon font. Decorative: name the control around it for screen readers. */
 export function Icon({
