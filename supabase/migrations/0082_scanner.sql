@@ -226,14 +226,19 @@ revoke execute on function match_scanned_product from authenticated;
 create function find_reused_serial(p_run_id uuid, p_serial_key text)
 returns table (country text, city text, count bigint)
 language sql stable set search_path = '' as $$
-  select coalesce(shop.address ->> 'country', person.country), coalesce(shop.address ->> 'city', person.city), count(*)
+  select coalesce(shop.address ->> 'country', person.country), coalesce(shop.address ->> 'city', person.city),
+    count(distinct coalesce(s.page_id, s.account_id))
   from public.scanner_runs run
     join public.product_authenticity_scans s
       on s.serial_key = p_serial_key and coalesce(s.page_id, s.account_id) <> run.owner_id
+      -- Nor the same person under another identity.
+      and s.account_id is distinct from run.started_by
+      and not exists (
+        select from public.page_members m where m.page_id = s.page_id and m.account_id = run.started_by)
     left join public.pages shop on shop.id = s.page_id
     left join public.profiles person on person.account_id = s.account_id
   where run.id = p_run_id
-  group by 1, 2 order by count(*) desc, 1, 2 limit 50
+  group by 1, 2 order by 3 desc, 1, 2 limit 50
 $$;
 revoke execute on function find_reused_serial from authenticated;
 

@@ -72,14 +72,14 @@ $$;
 
 -- The owner's side ------------------------------------------------------------------------------------
 
--- Is the caller the account, or of the Page's team, that owns what is shared?
-create function private.owns_share(share public.scanner_share_codes) returns boolean
+-- Is the caller the account, or of the Page's team in one of these roles, that owns what is shared?
+create function private.owns_share(share public.scanner_share_codes, variadic roles text[] default '{}') returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (
     select from (
       select account_id, page_id from public.product_authenticity_scans where id = share.authenticity_scan_id
       union all select account_id, page_id from public.skin_analyses where id = share.skin_analysis_id) scan
-    where account_id = auth.uid() or private.is_member(page_id))
+    where account_id = auth.uid() or private.is_member(page_id, variadic roles))
 $$;
 
 create function create_scan_share(
@@ -119,13 +119,14 @@ begin
   return share;
 end $$;
 
+-- To change it. Not bound to good standing: whoever shared something can always take it back.
 create function private.own_share(share_id uuid) returns public.scanner_share_codes
 language plpgsql stable security definer set search_path = '' as $$
 declare
   share public.scanner_share_codes;
 begin
   select * into share from public.scanner_share_codes where id = share_id and revoked_at is null;
-  if share.id is null or not private.owns_share(share) then
+  if share.id is null or not private.owns_share(share, 'OWNER', 'ADMIN', 'EDITOR', 'MODERATOR') then
     perform private.refuse('ERR-SHARE-002', 'partage introuvable');
   end if;
   return share;

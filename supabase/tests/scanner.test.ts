@@ -266,6 +266,20 @@ describe('sharing by code', () => {
     await share(scan);
   });
 
+  it('is changed by those of a Page’s team who act for it, not by those who only read', async () => {
+    await query('update scanner_credit_wallets set balance = 5 where page_id = $1', [page]);
+    const { id } = await share(await save(await begin({ pageId: page })));
+    const reader = await makePerson(backend);
+    await query(
+      `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'VIEWER', now())`,
+      [page, reader.id],
+    );
+    const allowChat = (by: Person) =>
+      act(backend, by, 'select set_scan_share_ai_chat($1, true)', [id]);
+    await expect(allowChat(reader)).rejects.toThrow('ERR-SHARE-002');
+    await allowChat(ama);
+  });
+
   it('keeps photos back that were not shared, and stops whoever guesses codes', async () => {
     const { code } = await share(await save(await begin()), undefined, false);
     const body = { code, pageId: otherPage };
@@ -290,6 +304,27 @@ describe('sharing by code', () => {
     const { code } = await share(row!.id, 'SKIN_ANALYSIS');
     expect(await consult(code)).toMatchObject({ kind: 'SKIN_ANALYSIS', zone: 'FACE' });
   });
+});
+
+it('counts who else scanned a serial number, once each and never the person themselves', async () => {
+  await query('update scanner_credit_wallets set balance = 5 where page_id = $1', [page]);
+  const scanned = [other.id, other.id, ama.id].map((account) => [account, null]);
+  for (const [account, shop] of [...scanned, [null, page]]) {
+    await query(
+      `insert into product_authenticity_scans
+         (account_id, page_id, storage_path, decision, confidence, verification_tier, quality, serial_key)
+       values ($1, $2, 'x', 'AUTHENTIC', 1, 'N1', 'GO', 'eclat:SN123456')`,
+      [account, shop],
+    );
+  }
+  for (const pageId of [undefined, page]) {
+    const run = await begin({ pageId });
+    const found = await query<{ count: number }>(
+      `select count::int from find_reused_serial($1, 'eclat:SN123456')`,
+      [run],
+    );
+    expect(found).toEqual([{ count: 1 }]);
+  }
 });
 
 it('finds the products that shops sell under a scanned name', async () => {

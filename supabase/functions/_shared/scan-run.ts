@@ -22,16 +22,46 @@ async function readPhotos({ service }: Call, paths: string[]): Promise<AiImage[]
   );
 }
 
+const RESULTS = {
+  PRODUCT_AUTHENTICITY: {
+    scans: 'product_authenticity_scans',
+    media: 'product_authenticity_scan_media',
+  },
+  SKIN_ANALYSIS: { scans: 'skin_analyses', media: 'skin_analysis_media' },
+} as const;
+
 /**
- * A paid analysis of photos. `work` gets the run's id, with which it stores its result: that settles
- * the run. When it throws, the person gets back what they paid.
+ * The result that these uploaded photos already gave. On a poor network the answer gets lost, and the
+ * app asks again: what was paid for isn't paid twice.
  */
-export async function runScan<Result>(
+async function findResult({ caller }: Call, action: ScanAction, request: ScanRequest) {
+  const { scans, media } = RESULTS[action];
+  const { pageId, quality, contentHash, storagePaths } = request;
+  const reply = await caller
+    .from(media)
+    .select(`scan:${scans}!inner(id)`)
+    .eq('position', 0)
+    .eq('storage_path', storagePaths[0]!)
+    .eq('scan.quality', quality)
+    .eq('scan.content_hash', contentHash)
+    .filter('scan.page_id', pageId ? 'eq' : 'is', pageId)
+    .limit(1);
+  const [found] = unwrap(reply) as unknown as { scan: { id: string } }[];
+  return found?.scan.id;
+}
+
+/**
+ * A paid analysis of photos; returns the id of its result. `work` gets the run's id, with which it
+ * stores the result: that settles the run. When it throws, the person gets back what they paid.
+ */
+export async function runScan(
   call: Call,
   action: ScanAction,
-  request: Omit<ScanRequest, 'contentHash'>,
-  work: (runId: string, photos: AiImage[]) => Promise<Result>,
-): Promise<Result> {
+  request: ScanRequest,
+  work: (runId: string, photos: AiImage[]) => Promise<string>,
+): Promise<string> {
+  const known = await findResult(call, action, request);
+  if (known) return known;
   const runId: string = unwrap(
     await call.caller.rpc('begin_scan_run', {
       p_action: action,

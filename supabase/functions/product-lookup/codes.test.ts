@@ -12,6 +12,8 @@ it.each([
   ['6170001234019', 'PASS'],
   ['6170001234018', 'FAIL'],
   ['96385074', 'PASS'],
+  // The short form of 042100005264.
+  ['04252614', 'PASS'],
   [null, 'NOT_APPLICABLE'],
 ])('barcode %s: %s', (gtin, status) => {
   expect(checkGtin(gtin).status).toBe(status);
@@ -20,6 +22,7 @@ it.each([
 it('knows a barcode with and without its leading zeros', () => {
   expect(isOtherGtin('036000291452', '0036000291452')).toBe(false);
   expect(isOtherGtin('036000291452', '6170001234019')).toBe(true);
+  expect(isOtherGtin('04252614', '0042100005264')).toBe(false);
   expect(isOtherGtin(null, '6170001234019')).toBe(false);
 });
 
@@ -40,6 +43,7 @@ it.each([
   ['06/2027', '01/2026', 'FAIL'],
   ['06/2030', null, 'FAIL'],
   [null, '12/01/2020', 'PASS'],
+  ['15/06/25 10:45', '06/2028', 'PASS'],
   ['lot 7', null, 'INCONCLUSIVE'],
   ['', undefined, 'NOT_APPLICABLE'],
 ])('made %s, expires %s: %s', (made, expires, status) => {
@@ -56,7 +60,8 @@ it('counts where others scanned the same serial number', () => {
     status: 'WARNING',
     evidenceParams: { countryCount: 1 },
   });
-  expect(checkSerial(key, [seen('Gabon', 5)]).status).toBe('FAIL');
+  expect(checkSerial(key, [seen('Gabon', 5)]).status).toBe('WARNING');
+  expect(checkSerial(key, [seen('Gabon', 20)]).status).toBe('FAIL');
   expect(
     checkSerial(
       key,

@@ -48,7 +48,13 @@ export function checkQrLink(link: string | null): AuthenticityCheck {
 
 /** The months that a printed date may mean, counted from the year 0; null when it can't be read. */
 function monthOf(printed: string): number | null {
-  const parts = printed.match(/\d+/g)?.map(Number) ?? [];
+  // The hour is often printed beside the date.
+  const parts =
+    printed
+      .replace(/\d+:\d+(:\d+)?/g, '')
+      .match(/\d+/g)
+      ?.map(Number) ?? [];
+  if (parts.length > 3) return null;
   const yearFirst = parts[0]! > 31;
   const [year, month] = yearFirst ? parts : [...parts].reverse();
   if (year === undefined || month === undefined || month < 1 || month > 12) return null;
@@ -87,7 +93,10 @@ export interface SerialSighting {
   count: number;
 }
 
-/** A number that is unique by right, but was scanned by others before. */
+/**
+ * A number that is unique by right, but was scanned by others before. A few of them in one country may
+ * all have held the same jar.
+ */
 export function checkSerial(
   key: string | null,
   sightings: SerialSighting[] | null,
@@ -97,7 +106,7 @@ export function checkSerial(
   const scans = sightings.reduce((sum, { count }) => sum + count, 0);
   if (scans === 0) return check('SERIAL_CODE_REUSE', 'PASS');
   const countries = new Set(sightings.map(({ country }) => country).filter(Boolean)).size;
-  const status = scans >= 5 || countries >= 3 ? 'FAIL' : 'WARNING';
+  const status = scans >= 20 || countries >= 3 ? 'FAIL' : 'WARNING';
   return check('SERIAL_CODE_REUSE', status, {
     evidenceKey: `authenticity.evidence.SERIAL_CODE_REUSE.${status}`,
     ...(status === 'WARNING' && { evidenceParams: { countryCount: Math.max(countries, 1) } }),

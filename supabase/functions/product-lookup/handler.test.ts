@@ -77,6 +77,14 @@ async function balance() {
 const statusOf = (scan: Scan, source: string) =>
   scan.verification_report.checks.find((check) => check.source === source)?.status;
 
+it('gives the same result again, unpaid, to an app that lost the answer', async () => {
+  const storagePaths = [await upload('serum')];
+  const first = await lookUp([], { storagePaths });
+  expect(await lookUp([], { storagePaths })).toBe(first);
+  expect(await balance()).toBe(4);
+  expect(await lookUp([], { storagePaths, quality: 'GO_PLUS' })).not.toBe(first);
+});
+
 it('finds a genuine product so, and knows it again on its brand’s own site', async () => {
   const scan = await scanOf(['serum', 'serum']);
   expect(scan).toMatchObject({ decision: 'AUTHENTIC', confidence: 0.88, verification_tier: 'N1' });

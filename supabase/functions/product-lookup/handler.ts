@@ -39,7 +39,8 @@ const Request: z.ZodType<ProductLookupRequest> = z.object({
     .string()
     .regex(/^(\d{8}|\d{12,14})$/)
     .nullable(),
-  qrUrl: z.string().max(2000).nullable(),
+  // The most that a QR code holds.
+  qrUrl: z.string().max(4296).nullable(),
   quality: z.enum(SCAN_QUALITIES),
   scanPassId: z.uuid().nullable(),
 });
@@ -58,7 +59,7 @@ async function inspect(call: Call, photos: AiImage[], quality: ScanQuality) {
     read: readInspection,
     deadline: Date.now() + INSPECTION_MS,
   });
-  return answer;
+  return storable(answer);
 }
 
 /** The name under which a public database knows the barcode. */

@@ -1,4 +1,5 @@
 import { cutText } from '../../../src/core/text-length.ts';
+import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
 import {
   type AuthenticityRedFlag,
   type CheckSource,
@@ -167,7 +168,8 @@ export function readInspection(answer: unknown): Inspection | null {
       ...Object.fromEntries(EXTRACTED_FIELDS.map((field) => [field, clean(info[field], 200)])),
       legalSymbolsObserved: listOf(info.legalSymbolsObserved, 20, (symbol) => clean(symbol, 100)),
     },
-    gtin: /^(\d{8}|\d{12,14})$/.test(gtin) ? gtin : null,
+    // A wrong check digit was more likely misread than misprinted: it accuses nobody.
+    gtin: /^(\d{8}|\d{12,14})$/.test(gtin) && hasValidCheckDigit(gtin) ? gtin : null,
     // Once each.
     checks: [...new Map(checks.map((check) => [check.source, check])).values()],
     redFlags: listOf(found.redFlags, 20, readRedFlag),

@@ -22,7 +22,10 @@ const findings = (more: Partial<Findings> = {}, flags: RedFlagSeverity[] = []): 
     isReadable: true,
     photosDescribed: 1,
     redFlags: flags.map(flag),
-    checks: [{ source: 'INCI_ALLERGENS', status: 'FAIL', evidence: '' }],
+    checks: [
+      { source: 'INCI_ALLERGENS', status: 'FAIL', evidence: '' },
+      { source: 'TEXT_SPELLING', status: 'PASS', evidence: '' },
+    ],
   })!,
   official: unknownBrand,
   checks: [],
@@ -44,6 +47,15 @@ describe('the verdict', () => {
     ['another barcode', { isOtherGtin: true }, [], 'SUSPICIOUS'],
   ])('with %s', (_, more, flags, decision) => {
     expect(judge(findings(more, flags)).decision).toBe(decision);
+  });
+
+  it('doesn’t call a product genuine on which nothing could be checked', () => {
+    const inspection = readInspection({
+      isReadable: true,
+      photosDescribed: 1,
+      checks: [{ source: 'TEXT_SPELLING', status: 'INCONCLUSIVE', evidence: '' }],
+    })!;
+    expect(judge(findings({ inspection })).decision).toBe('INSUFFICIENT');
   });
 
   it('is no surer of a product for the pages that only its packaging names', () => {
@@ -101,5 +113,7 @@ it('reads an inspection without its malformed parts', () => {
     redFlags: [{ severity: 'HIGH' }],
   });
   expect(read?.packagingText).toHaveLength(8001);
+  const misread = { isReadable: true, info: { gtin: '6170001234018' } };
+  expect(readInspection(misread)?.gtin).toBeNull();
   expect([readInspection(null), readInspection({ isReadable: 'yes' })]).toEqual([null, null]);
 });

@@ -107,6 +107,13 @@ const inspectionChecks = ({ checks }: Inspection): AuthenticityCheck[] =>
     }),
   );
 
+/** Photos on which nothing could be checked show no fault either: that says nothing of the product. */
+const speaksForIt = ({ inspection, official }: Findings): boolean =>
+  official.evaluation?.status === 'PASS' ||
+  (inspection.photosDescribed > 0 &&
+    (inspection.positiveSignals.length > 0 ||
+      inspection.checks.some(({ status }) => status === 'PASS')));
+
 /** Weighs what was found. Says "authentic" of nothing that an identifying element speaks against. */
 export function judge(findings: Findings): Verdict {
   const { inspection, official, photoCount, isOtherGtin } = findings;
@@ -135,7 +142,7 @@ export function judge(findings: Findings): Verdict {
   } else if (identity > 0) {
     decision = 'SUSPICIOUS';
     confidence = 0.65 + 0.05 * identity;
-  } else if (high > 0 || minor + flags('MEDIUM') >= 3) {
+  } else if (high > 0 || minor + flags('MEDIUM') >= 3 || !speaksForIt(findings)) {
     decision = 'INSUFFICIENT';
   } else {
     // The photos alone never prove much; what others know of the product does.
