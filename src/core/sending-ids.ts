@@ -26,7 +26,7 @@ export function createSendingIds() {
 
 /** Inserts a row with an id from `createSendingIds`. If it exists already, an earlier try succeeded. */
 export async function insertOnce<
-  Table extends 'comments' | 'messages' | 'review_replies' | 'shares',
+  Table extends 'comments' | 'messages' | 'review_replies' | 'seller_contacts' | 'shares',
 >(table: Table, row: Tables[Table]['Insert'] & { id: string }): Promise<void> {
   const { error } = await supabase.from(table).insert(row as never);
   if (error && error.code !== '23505') throw new BackendError(error);

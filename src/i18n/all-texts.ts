@@ -1,6 +1,7 @@
 interface Shared {
   common: { error: object };
   auth: object;
+  pages: object;
 }
 
 /**
@@ -15,5 +16,6 @@ export function allTexts<First extends Shared, Later extends Shared>(first: Firs
     ...later,
     common: { ...first.common, error },
     auth: { ...first.auth, ...later.auth } as First['auth'] & Later['auth'],
+    pages: { ...first.pages, ...later.pages } as First['pages'] & Later['pages'],
   };
 }

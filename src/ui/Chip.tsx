@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { getContrastingTextColor } from './contrast';
 import { Icon, type IconName } from './Icon';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
@@ -12,6 +13,7 @@ export function Chip({
   selected,
   disabled,
   quiet,
+  fill,
   onPress,
 }: {
   label: string;
@@ -20,12 +22,15 @@ export function Chip({
   disabled?: boolean;
   /** Without the brand's colour, for rows of filters that should not draw the eye. */
   quiet?: boolean;
+  /** In place of the theme's colour once chosen: that of a shop, "#RRGGBB". */
+  fill?: string | null;
   onPress: () => void;
 }) {
   const colors = useColors();
   const accent = quiet ? 'textPrimary' : 'primary';
   const text = !selected ? accent : quiet ? 'background' : 'primaryContrast';
   const edge = quiet && !selected ? colors.border : colors[accent];
+  const own = selected && fill ? { fill, text: getContrastingTextColor(fill) } : undefined;
   return (
     <Tap
       aria-label={label}
@@ -39,10 +44,11 @@ export function Chip({
         style={[
           styles.chip,
           { borderColor: edge, backgroundColor: selected ? colors[accent] : undefined },
+          own && { borderColor: own.fill, backgroundColor: own.fill },
         ]}
       >
-        {icon && <Icon name={icon} size={iconSize.sm} color={colors[text]} />}
-        <Txt size="sm" weight="medium" color={text}>
+        {icon && <Icon name={icon} size={iconSize.sm} color={own?.text ?? colors[text]} />}
+        <Txt size="sm" weight="medium" color={text} style={own && { color: own.text }}>
           {label}
         </Txt>
       </View>

@@ -17,6 +17,7 @@ export function ChipRow<K extends string>({
   onChange,
   label,
   inset = 0,
+  fill,
 }: {
   choices: readonly Choice<K>[];
   active: K | null;
@@ -25,6 +26,8 @@ export function ChipRow<K extends string>({
   label?: string;
   /** The padding of what the row stands in, over which it scrolls to the edges. */
   inset?: number;
+  /** The colour of the chosen one, if not the theme's. */
+  fill?: string | null;
 }) {
   const { railProps, arrows } = useHorizontalRail();
   return (
@@ -39,6 +42,7 @@ export function ChipRow<K extends string>({
             key={key}
             quiet
             {...choice}
+            fill={fill}
             selected={key === active}
             onPress={() => onChange(key)}
           />

@@ -73,6 +73,13 @@ end $$;
 create trigger announce after insert on reviews for each row execute function private.announce_review();
 
 
+-- What reviews of the shop itself come to; those of its products are theirs.
+create function get_shop_rating(p_page_id uuid) returns table (review_count bigint, average numeric)
+language sql stable set search_path = '' as $$
+  select count(*), round(avg(rating), 2) from public.reviews where page_id = p_page_id and status = 'PUBLISHED'
+$$;
+
+
 create table review_replies (
   id uuid primary key default gen_random_uuid(),
   review_id uuid not null references reviews on delete cascade,

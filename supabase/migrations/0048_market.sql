@@ -19,8 +19,9 @@ create index cart_items_with on cart_items (product_id);
 alter table cart_items enable row level security;
 create policy "buyers" on cart_items for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id));
+-- Any reader may try, so that a refusal is an error and not a silent "no rows".
 create policy "buyers change" on cart_items for update to authenticated
-  using (private.is_caller(account_id, page_id)) with check (private.is_caller(account_id, page_id));
+  using (true) with check (private.is_caller(account_id, page_id));
 create policy "buyers remove" on cart_items for delete to authenticated
   using (private.is_caller(account_id, page_id));
 grant update (quantity), delete on cart_items to authenticated;
@@ -87,7 +88,7 @@ create policy "buyers and the shop's team" on seller_contacts for select to auth
     or private.is_member((select page_id from products where id = product_id), 'OWNER', 'ADMIN', 'EDITOR'));
 create policy "buyers write" on seller_contacts for insert to authenticated
   with check (private.is_caller(buyer_account_id, buyer_page_id));
-grant insert (product_id, buyer_account_id, buyer_page_id, source) on seller_contacts to authenticated;
+grant insert (id, product_id, buyer_account_id, buyer_page_id, source) on seller_contacts to authenticated;
 
 create function private.announce_contact() returns trigger
 language plpgsql security definer set search_path = '' as $$

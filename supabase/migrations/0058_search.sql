@@ -203,7 +203,7 @@ end $$;
 create function search_products_advanced(
   p_query text default null, p_country text default null, p_city text default null, p_brand text default null,
   p_skin_types text[] default null, p_age_groups text[] default null,
-  p_discount_threshold integer default null, p_discount_comparator text default 'GTE',
+  p_discount_threshold integer default null, p_discount_comparator text default null,
   p_page_id uuid default null, p_limit integer default 5, p_offset integer default 0
 ) returns table (id uuid, name text, brand text, total_count bigint)
 language plpgsql stable security definer

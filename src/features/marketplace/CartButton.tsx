@@ -1,55 +1,38 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
-import { Icon } from '#/ui/Icon';
-import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import {
-  cardShadow,
-  iconSize,
-  minTouchTarget,
-  radius,
-  spacing,
-  webContentMaxWidth,
-} from '#/ui/tokens';
+import { radius } from '#/ui/tokens';
 import { cartCountQuery } from './cart';
+import { FloatingButton } from './FloatingButton';
 
-/** Floats over a shop's screens, with the number of its articles in the cart. */
+/** Opens the cart, and tells how many articles of this shop it holds. */
 export function CartButton({
   actor,
   shopId,
-  bottom = spacing.md,
+  bottom,
 }: {
   actor: ActiveActor;
   shopId: string;
-  /** Above the screen's safe edge. */
   bottom?: number;
 }) {
   const colors = useColors();
-  const insets = useSafeAreaInsets();
-  const { width } = useWindowDimensions();
   const { t } = useTranslation('marketplace');
   const { data: count = 0 } = useQuery({
     ...cartCountQuery(actor, shopId),
     subscribed: useIsFocused(),
   });
-  // Inside the content column of a wide window.
-  const right = Math.max(0, (width - webContentMaxWidth) / 2) + spacing.md;
   return (
-    <Tap
-      aria-label={t('cart.title')}
+    <FloatingButton
+      icon="cart"
+      label={t('cart.title')}
       aria-valuetext={count > 0 ? String(count) : undefined}
+      bottom={bottom}
       onPress={() => router.push('/(app)/(marketplace)/cart')}
-      style={[
-        styles.button,
-        { right, bottom: insets.bottom + bottom, backgroundColor: colors.primary },
-      ]}
     >
-      <Icon name="cart" size={iconSize.lg} color={colors.primaryContrast} />
       {count > 0 && (
         <View
           style={[styles.badge, { backgroundColor: colors.danger, borderColor: colors.background }]}
@@ -59,22 +42,11 @@ export function CartButton({
           </Txt>
         </View>
       )}
-    </Tap>
+    </FloatingButton>
   );
 }
 
-const SIZE = minTouchTarget + spacing.md;
-
 const styles = StyleSheet.create({
-  button: {
-    position: 'absolute',
-    width: SIZE,
-    height: SIZE,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.full,
-    ...cardShadow,
-  },
   badge: {
     position: 'absolute',
     top: -4,

@@ -3,6 +3,7 @@ import { type ActiveActor, actorId, actorPageId } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
+import { readAll } from '#/core/read-all';
 
 /** Everything that is read of the acting identity's cart has a key that begins so. */
 export const cartKey = (actor: ActiveActor) => ['cart', actorId(actor)];
@@ -17,11 +18,50 @@ export const cartCountQuery = (actor: ActiveActor, shopId: string) =>
           .from('cart_items')
           .select('quantity, products!inner(page_id)')
           .eq('products.page_id', shopId)
+          .is('products.deleted_at', null)
           .eq(actor.kind === 'PAGE' ? 'page_id' : 'account_id', actorId(actor)),
       );
       return lines.reduce((sum, { quantity }) => sum + quantity, 0);
     },
   });
+
+const fetchCart = (actor: ActiveActor) =>
+  readAll(() =>
+    supabase
+      .from('cart_items')
+      .select(
+        `id, quantity, product_variants(label, price_amount, available),
+        products!inner(id, name, price_amount, price_currency, in_stock, product_media(url, position),
+          pages(id, name, avatar_url))`,
+      )
+      .eq(actor.kind === 'PAGE' ? 'page_id' : 'account_id', actorId(actor))
+      .is('products.deleted_at', null)
+      .order('created_at', { ascending: false })
+      .order('id'),
+  );
+
+export type CartLine = Awaited<ReturnType<typeof fetchCart>>[number];
+
+/** What an identity has put aside in all shops, the latest first. */
+export const cartQuery = (actor: ActiveActor) =>
+  queryOptions({ queryKey: [...cartKey(actor), 'lines'], queryFn: () => fetchCart(actor) });
+
+export const MAX_QUANTITY = 1000;
+
+/** None takes the line out of the cart. */
+export async function changeQuantity(actor: ActiveActor, lineId: string, quantity: number) {
+  const lines = supabase.from('cart_items');
+  // Nothing deleted is fine: an earlier try may have arrived without its reply.
+  if (quantity < 1) unwrap(await lines.delete().eq('id', lineId));
+  else unwrap(await lines.update({ quantity }).eq('id', lineId).select('id').single());
+  queryClient.setQueryData(cartQuery(actor).queryKey, (cart) =>
+    cart?.flatMap((line) => {
+      if (line.id !== lineId) return line;
+      return quantity < 1 ? [] : { ...line, quantity };
+    }),
+  );
+  void queryClient.invalidateQueries({ queryKey: cartKey(actor) });
+}
 
 /** Adds to the acting identity's cart; a product that is there already counts up. */
 export async function addToCart(

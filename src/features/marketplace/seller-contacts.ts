@@ -1,6 +1,8 @@
+import { randomUUID } from 'expo-crypto';
 import type { ActiveActor } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { insertOnce } from '#/core/sending-ids';
 
 /** Lets the shop know that the acting identity is interested in a product. */
 export async function contactSeller(
@@ -8,10 +10,18 @@ export async function contactSeller(
   productId: string,
   /** The control it came from. */
   source: string,
+  /** The same for every try of one contact. */
+  id: string = randomUUID(),
 ): Promise<void> {
   const buyer =
     actor.kind === 'PAGE' ? { buyer_page_id: actor.pageId } : { buyer_account_id: actor.accountId };
-  unwrap(
-    await supabase.from('seller_contacts').insert({ ...buyer, product_id: productId, source }),
+  await insertOnce('seller_contacts', { id, ...buyer, product_id: productId, source });
+}
+
+/** The Page that sells a product. */
+export async function sellerOf(productId: string): Promise<string> {
+  const product = unwrap(
+    await supabase.from('products').select('page_id').eq('id', productId).single(),
   );
+  return product.page_id;
 }

@@ -1,15 +1,16 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSessionStore } from '#/core/session';
 import { savedProductsQuery } from '#/features/catalog/bookmarks';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
+import { useTileGrid } from '#/features/catalog/use-tile-grid';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
-import { spacing, webContentMaxWidth, wideScreenBreakpoint } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 
 /** The products that a Page saved; those of the signed-in account, when none is named. */
 export function SavedItemsScreen() {
@@ -34,9 +35,7 @@ export function SavedItemsScreen() {
 function SavedProducts({ saver }: { saver: Parameters<typeof savedProductsQuery>[0] }) {
   const { t } = useTranslation('beauty');
   const query = useQuery({ ...savedProductsQuery(saver), subscribed: useIsFocused() });
-  const { width } = useWindowDimensions();
-  const columns = width >= wideScreenBreakpoint ? 3 : 2;
-  const room = Math.min(width, webContentMaxWidth) - 2 * spacing.md - (columns - 1) * spacing.sm;
+  const { tile } = useTileGrid();
   return (
     <Loaded query={query}>
       {(products) =>
@@ -48,7 +47,7 @@ function SavedProducts({ saver }: { saver: Parameters<typeof savedProductsQuery>
               <ProductCard
                 key={product.id}
                 item={product}
-                width={Math.floor(room / columns)}
+                width={tile}
                 onPress={() =>
                   router.push({ pathname: '/(app)/produit/[id]', params: { id: product.id } })
                 }

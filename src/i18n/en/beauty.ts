@@ -405,6 +405,7 @@ export default {
       'Products are always paid for on delivery, never in the App, and before paying remember to scan the product',
   },
   messageBuyer: {
+    writeButton: 'Write',
     title: 'Write to this person',
     placeholder: 'Your message…',
     emptyError: 'Write a message before sending.',

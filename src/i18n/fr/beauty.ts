@@ -410,6 +410,7 @@ export default {
       "Les produits se paient toujours sur place lors de la livraison, pas dans l'App, et avant de payer pense à scanner le produit",
   },
   messageBuyer: {
+    writeButton: 'Écrire',
     title: 'Écrire à cette personne',
     placeholder: 'Ton message…',
     emptyError: "Écris un message avant d'envoyer.",

@@ -317,20 +317,6 @@ export default {
     unblockButton: 'Débloquer',
     empty: 'Aucun compte ou Page bloqué.',
   },
-  publicPage: {
-    notFound: "Cette Page n'existe pas ou n'est plus disponible.",
-    blockedNotice: 'Cette Page a été bloquée.',
-    followButton: 'Suivre',
-    unfollowButton: 'Abonné·e',
-    messageButton: 'Message',
-    manageButton: 'Gérer',
-    shopButton: 'Accéder à la boutique',
-    postAsPageButton: 'Publier au nom de la Page',
-    reportPage: 'Signaler cette Page',
-    blockPage: 'Bloquer cette Page',
-    postsSectionTitle: 'Publications',
-    emptyPosts: "Aucune publication pour l'instant.",
-  },
   pageCreated: {
     title: 'Ta Page est créée',
     subtitle:

@@ -1,15 +1,15 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { CartAddIcon } from '#/features/marketplace/CartAddIcon';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { hitSlop, iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { radius, spacing } from '#/ui/tokens';
 import { coverOf, formatPrice, formatRating, type ProductCardRow } from '../product-cards';
 import { promoPercent } from '../product-promo';
+import { QuickAddButton } from './QuickAddButton';
 
 /** A product as a tile: photo, name, price and rating. */
 export function ProductCard({
@@ -65,23 +65,7 @@ export function ProductCard({
           )}
         </View>
       </Tap>
-      {onAddToCart && (
-        <Tap
-          aria-label={t('productDetail.addToCartButtonLabel')}
-          hitSlop={hitSlop}
-          onPress={onAddToCart}
-          style={styles.add}
-        >
-          <View style={[styles.addCircle, { backgroundColor: colors.primary }]}>
-            <CartAddIcon
-              size={iconSize.sm}
-              color={colors.primaryContrast}
-              badgeBackground={colors.primaryContrast}
-              badgePlusColor={colors.primary}
-            />
-          </View>
-        </Tap>
-      )}
+      {onAddToCart && <QuickAddButton onPress={onAddToCart} />}
     </View>
   );
 }
@@ -101,20 +85,4 @@ const styles = StyleSheet.create({
   prices: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: spacing.xs },
   struck: { textDecorationLine: 'line-through' },
   rating: { flexDirection: 'row', alignItems: 'center', gap: 2, marginLeft: 'auto' },
-  add: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    width: minTouchTarget,
-    height: minTouchTarget,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  addCircle: {
-    width: 32,
-    height: 32,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.full,
-  },
 });

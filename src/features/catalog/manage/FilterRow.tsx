@@ -8,17 +8,20 @@ export function FilterRow({
   chosen,
   onChange,
   labelOf = (value) => value,
+  fill,
 }: {
   all: string;
   values: string[];
   chosen: string | null;
   onChange: (value: string | null) => void;
   labelOf?: (value: string) => string;
+  fill?: string | null;
 }) {
   if (values.length === 0) return null;
   return (
     <ChipRow
       inset={spacing.md}
+      fill={fill}
       active={chosen ?? ''}
       onChange={(value) => onChange(value === '' || value === chosen ? null : value)}
       choices={[

@@ -52,24 +52,26 @@ export const rangeEditorQuery = (pageId: string, rangeId: string | undefined) =>
     staleTime: Number.POSITIVE_INFINITY,
   });
 
+const fetchRanges = (pageId: string) =>
+  readAll(() =>
+    supabase
+      .from('product_ranges')
+      .select(
+        `id, name, product_range_media(url, position),
+        product_range_items(product_id, position,
+          products(price_amount, price_currency, product_media(url, position)))`,
+      )
+      .eq('page_id', pageId)
+      .is('deleted_at', null)
+      .order('created_at', { ascending: false })
+      .order('id'),
+  );
+
+export type ShopRange = Awaited<ReturnType<typeof fetchRanges>>[number];
+
 /** The ranges of a Page, newest first. A plan allows a hundred at most, or a brand's own few. */
 export const shopRangesQuery = (pageId: string) =>
-  queryOptions({
-    queryKey: ['ranges', pageId],
-    queryFn: () =>
-      readAll(() =>
-        supabase
-          .from('product_ranges')
-          .select(
-            `id, name, product_range_media(url, position),
-            product_range_items(product_id, position, products(product_media(url, position)))`,
-          )
-          .eq('page_id', pageId)
-          .is('deleted_at', null)
-          .order('created_at', { ascending: false })
-          .order('id'),
-      ),
-  });
+  queryOptions({ queryKey: ['ranges', pageId], queryFn: () => fetchRanges(pageId) });
 
 /** What a range's editor writes. The id is the editor's, so that a range sent twice is one. */
 export interface RangeColumns {

@@ -4,15 +4,15 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
+import { CheckRow } from '#/ui/CheckRow';
 import { ChipRow } from '#/ui/ChipRow';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
-import { Tap } from '#/ui/Tap';
 import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
+import { iconSize, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/useAction';
 import type { ScanAction } from '../requests';
 import { ShareCode } from './ShareCode';
@@ -79,7 +79,7 @@ function CreateShare({ scan }: { scan: SharedScan }) {
         active={String(days)}
         onChange={(key) => setDays(Number(key) as ShareDays)}
       />
-      {isSkin && <Consent value={consent} onChange={setConsent} />}
+      {isSkin && <CheckRow label={t('share.consent')} checked={consent} onChange={setConsent} />}
       <ErrorTooltip message={create.error} />
       <Button
         title={t('share.create')}
@@ -91,31 +91,6 @@ function CreateShare({ scan }: { scan: SharedScan }) {
   );
 }
 
-function Consent({ value, onChange }: { value: boolean; onChange: (value: boolean) => void }) {
-  const colors = useColors();
-  const { t } = useTranslation('scanner');
-  return (
-    <Tap
-      role="checkbox"
-      aria-label={t('share.consent')}
-      aria-checked={value}
-      onPress={() => onChange(!value)}
-      style={styles.consent}
-    >
-      <Icon
-        name={value ? 'checkbox' : 'square-outline'}
-        size={iconSize.lg}
-        color={value ? colors.primary : colors.textSecondary}
-      />
-      <Txt size="sm" style={styles.fill}>
-        {t('share.consent')}
-      </Txt>
-    </Tap>
-  );
-}
-
 const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  consent: { flexDirection: 'row', gap: spacing.sm, minHeight: minTouchTarget },
-  fill: { flex: 1 },
 });

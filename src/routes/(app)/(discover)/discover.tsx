@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Recherche" en="Search" />;
-}
+export { DiscoverScreen as default } from '#/features/search/DiscoverScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Panier" en="Cart" />;
-}
+export { CartScreen as default } from '#/features/marketplace/cart/CartScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Boutique" en="Shop" />;
-}
+export { PublicPageScreen as default } from '#/features/visitors/PublicPageScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Page" en="Page" />;
-}
+export { PublicPageScreen as default } from '#/features/visitors/PublicPageScreen';

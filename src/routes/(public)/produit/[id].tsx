@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Produit" en="Product" />;
-}
+export { PublicProductScreen as default } from '#/features/visitors/PublicProductScreen';

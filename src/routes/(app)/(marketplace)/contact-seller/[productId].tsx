@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Contacter la boutique" en="Contact the shop" />;
-}
+export { ContactSellerScreen as default } from '#/features/marketplace/ContactSellerScreen';

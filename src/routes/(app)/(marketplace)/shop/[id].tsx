@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Boutique" en="Shop" />;
-}
+export { ShopScreen as default } from '#/features/marketplace/shop/ShopScreen';

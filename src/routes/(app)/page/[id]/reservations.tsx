@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Réservations" en="Reservations" />;
-}
+export { ReservationsScreen as default } from '#/features/marketplace/orders/ReservationsScreen';

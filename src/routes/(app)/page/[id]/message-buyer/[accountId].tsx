@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Écrire à l'acheteur·euse" en="Message the buyer" />;
-}
+export { MessageBuyerScreen as default } from '#/features/marketplace/orders/MessageBuyerScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Réservation" en="Reservation" />;
-}
+export { OrderDetailScreen as default } from '#/features/marketplace/orders/OrderDetailScreen';

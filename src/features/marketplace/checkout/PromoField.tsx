@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { cutText } from '#/core/text-length';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Icon } from '#/ui/Icon';
+import { TextField } from '#/ui/TextField';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/useAction';
+
+/** Takes a promo code, or shows the one that holds. */
+export function PromoField({
+  applied,
+  onApply,
+  onRemove,
+}: {
+  applied: string | null;
+  /** Fails when the code gives nothing. */
+  onApply: (code: string) => Promise<void>;
+  onRemove: () => void;
+}) {
+  const colors = useColors();
+  const { t } = useTranslation('marketplace');
+  const [typed, setTyped] = useState('');
+  const code = typed.trim();
+  const apply = useAction(async () => {
+    await onApply(code);
+    setTyped('');
+  });
+  return (
+    <>
+      <Txt heading={2} weight="semibold">
+        {t('checkout.promoSectionLabel')}
+      </Txt>
+      {applied ? (
+        <View style={styles.row}>
+          <Icon name="pricetag" size={iconSize.md} color={colors.success} />
+          <Txt weight="semibold" style={styles.fill}>
+            {applied.toUpperCase()}
+          </Txt>
+          <Button compact kind="ghost" title={t('checkout.promoRemoveLabel')} onPress={onRemove} />
+        </View>
+      ) : (
+        <View style={styles.row}>
+          <TextField
+            hideLabel
+            label={t('checkout.promoPlaceholder')}
+            placeholder={t('checkout.promoPlaceholder')}
+            value={typed}
+            onChangeText={(text) => setTyped(cutText(text, 6))}
+            autoCapitalize="characters"
+            autoCorrect={false}
+            onSubmitEditing={() => code && apply.run()}
+            style={styles.fill}
+          />
+          <Button
+            kind="secondary"
+            title={t('checkout.promoApplyButton')}
+            busy={apply.busy}
+            disabled={!code}
+            onPress={() => apply.run()}
+          />
+        </View>
+      )}
+      <ErrorTooltip message={apply.error} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: minTouchTarget },
+  fill: { flex: 1 },
+});

@@ -1,0 +1,128 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { cutText } from '#/core/text-length';
+import { CatalogTeamGate } from '#/features/catalog/components/CatalogTeamGate';
+import { ChipRow } from '#/ui/ChipRow';
+import { goBackOr } from '#/ui/navigation';
+import { PagedList } from '#/ui/PagedList';
+import { Screen } from '#/ui/Screen';
+import { SearchField } from '#/ui/SearchField';
+import { EmptyState } from '#/ui/states';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { useSettled } from '#/ui/use-settled';
+import { useAction } from '#/ui/useAction';
+import { ReservationRow } from './ReservationRow';
+import { cancelOrder, type ReservationKind, reservationsQuery } from './reservations';
+import { useMessageBuyer } from './use-message-buyer';
+
+const pageRoute = (id: string) => ({ pathname: '/(app)/page/[id]', params: { id } }) as const;
+
+/** What buyers asked of a shop, for those who keep its catalog. */
+export function ReservationsScreen() {
+  const { t } = useTranslation('beauty');
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return (
+    <CatalogTeamGate
+      key={id}
+      asPage
+      pageId={id}
+      parent={pageRoute(id)}
+      refusal={t('reservations.notPermitted')}
+    >
+      <Reservations pageId={id} />
+    </CatalogTeamGate>
+  );
+}
+
+function Reservations({ pageId }: { pageId: string }) {
+  const { t } = useTranslation('beauty');
+  const [kind, setKind] = useState<ReservationKind>('all');
+  const [search, setSearch] = useState('');
+  const asked = useSettled(search.trim(), 400);
+  const query = useInfiniteQuery({
+    ...reservationsQuery(pageId, kind, asked),
+    subscribed: useIsFocused(),
+  });
+  const items = query.data?.pages.flatMap((page) => page.items) ?? [];
+  const isFiltered = kind !== 'all' || search !== '' || asked !== '';
+
+  const message = useMessageBuyer(pageId);
+  // Cancelling takes two presses: the first arms the button of that row alone.
+  const [armedId, setArmedId] = useState<string | null>(null);
+  const [cancellingId, setCancellingId] = useState<string | null>(null);
+  const cancel = useAction(
+    async (id: string) => {
+      setArmedId(null);
+      setCancellingId(id);
+      await cancelOrder(pageId, id).finally(() => setCancellingId(null));
+    },
+    { toast: true },
+  );
+
+  return (
+    <Screen
+      title={t('reservations.title')}
+      onBack={() => goBackOr(pageRoute(pageId))}
+      scrollable={false}
+    >
+      <PagedList
+        query={query}
+        items={items}
+        keyOf={(item) => `${item.kind}-${item.id}`}
+        kindOf={(item) => item.kind}
+        header={
+          <View style={styles.header}>
+            <Txt size="sm" color="textSecondary">
+              {t('reservations.hint')}
+            </Txt>
+            {(isFiltered || items.length > 0) && (
+              <>
+                <SearchField
+                  value={search}
+                  onChange={(text) => setSearch(cutText(text, 60))}
+                  placeholder={t('reservations.searchPlaceholder')}
+                  autoCapitalize="none"
+                />
+                <ChipRow<ReservationKind>
+                  inset={spacing.md}
+                  active={kind}
+                  onChange={setKind}
+                  choices={[
+                    { key: 'all', label: t('reservations.filterAll') },
+                    { key: 'order', label: t('reservations.filterOrders') },
+                    { key: 'contact', label: t('reservations.filterOthers') },
+                  ]}
+                />
+              </>
+            )}
+          </View>
+        }
+        empty={
+          <EmptyState
+            icon={isFiltered ? 'search-outline' : 'file-tray-outline'}
+            title={t(isFiltered ? 'reservations.noResults' : 'reservations.empty')}
+          />
+        }
+        renderItem={(item) => (
+          <ReservationRow
+            pageId={pageId}
+            item={item}
+            opening={message.openingId === item.id}
+            onMessage={() => message.run(item)}
+            armed={armedId === item.id}
+            cancelling={cancellingId === item.id}
+            onCancel={() => (armedId === item.id ? cancel.run(item.id) : setArmedId(item.id))}
+          />
+        )}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: spacing.sm, paddingVertical: spacing.sm },
+});

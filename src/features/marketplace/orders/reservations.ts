@@ -1,0 +1,95 @@
+import { infiniteQueryOptions } from '@tanstack/react-query';
+import { type AuthorInfo, type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
+import { supabase } from '#/core/client';
+import { unwrap, unwrapJson } from '#/core/errors';
+import { queryClient } from '#/core/query';
+
+export type ReservationKind = 'all' | 'order' | 'contact';
+
+interface ReservationItem {
+  id: string;
+  kind: 'order' | 'contact';
+  createdAt: string;
+  buyerAccountId: string | null;
+  buyerPageId: string | null;
+  /** Null once the product is deleted, and for orders. */
+  productId: string | null;
+  productName: string | null;
+  productMediaUrl: string | null;
+  /** Of orders alone. */
+  itemsSummary: string | null;
+  totalAmount: number | null;
+  currency: string | null;
+  status: string | null;
+}
+
+export interface Reservation extends ReservationItem {
+  buyer: AuthorRef;
+  /** None when nothing can be read of them. */
+  buyerInfo?: AuthorInfo;
+}
+
+const PAGE_SIZE = 10;
+
+async function fetchReservations(
+  pageId: string,
+  kind: ReservationKind,
+  search: string,
+  offset: number,
+) {
+  const { items, hasMore } = unwrapJson<{ items: ReservationItem[]; hasMore: boolean }>(
+    await supabase.rpc('get_page_reservations', {
+      p_page_id: pageId,
+      p_kind: kind,
+      p_search: search || null,
+      p_limit: PAGE_SIZE,
+      p_offset: offset,
+    }),
+  );
+  const buyerOf = (item: ReservationItem) => ({
+    authorAccountId: item.buyerAccountId,
+    authorPageId: item.buyerPageId,
+  });
+  const buyers = await fetchAuthorDirectory(items.map(buyerOf));
+  return {
+    hasMore,
+    items: items.map((item): Reservation => {
+      const buyer = buyerOf(item);
+      return { ...item, buyer, buyerInfo: buyers[authorKey(buyer)] };
+    }),
+  };
+}
+
+const reservationsKey = (pageId: string) => ['reservations', pageId];
+
+/** What buyers asked of a shop, the latest first: orders, and contacts about a product. */
+export const reservationsQuery = (pageId: string, kind: ReservationKind, search: string) =>
+  infiniteQueryOptions({
+    queryKey: [...reservationsKey(pageId), kind, search],
+    queryFn: ({ pageParam }) => fetchReservations(pageId, kind, search, pageParam),
+    initialPageParam: 0,
+    getNextPageParam: ({ hasMore }, pages) =>
+      hasMore ? pages.flatMap(({ items }) => items).length : undefined,
+    // While a filter changes, what is shown stays.
+    placeholderData: (last) => last,
+  });
+
+export async function cancelOrder(pageId: string, orderId: string): Promise<void> {
+  unwrap(await supabase.rpc('page_cancel_order', { p_order_id: orderId }));
+  void queryClient.invalidateQueries({ queryKey: ['order', orderId] });
+  await queryClient.invalidateQueries({ queryKey: reservationsKey(pageId) });
+}
+
+/** The shop's conversation with whoever sent an order or a contact; returns its id. */
+export async function startLeadConversation(
+  pageId: string,
+  lead: { kind: 'order' | 'contact'; id: string },
+): Promise<string> {
+  return unwrap(
+    await supabase.rpc('start_conversation_with_lead', {
+      p_page_id: pageId,
+      p_source_type: lead.kind === 'order' ? 'order' : 'seller_contact',
+      p_source_id: lead.id,
+    }),
+  );
+}

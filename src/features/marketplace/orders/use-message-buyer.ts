@@ -1,0 +1,37 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import type { AuthorRef } from '#/core/authors';
+import { useAction } from '#/ui/useAction';
+import { startLeadConversation } from './reservations';
+
+interface Lead {
+  kind: 'order' | 'contact';
+  id: string;
+  productId?: string | null;
+  buyer: AuthorRef;
+}
+
+/** Opens the screen on which a shop writes to a buyer. */
+export function useMessageBuyer(pageId: string) {
+  const [openingId, setOpeningId] = useState<string | null>(null);
+  const { run } = useAction(
+    async ({ kind, id, productId, buyer }: Lead) => {
+      setOpeningId(id);
+      const conversationId = await startLeadConversation(pageId, { kind, id }).finally(() =>
+        setOpeningId(null),
+      );
+      router.push({
+        pathname: '/(app)/page/[id]/message-buyer/[accountId]',
+        params: {
+          id: pageId,
+          accountId: buyer.authorAccountId ?? buyer.authorPageId ?? '',
+          conversationId,
+          ...(productId && { sourceProductId: productId }),
+          ...(kind === 'order' && { sourceOrderId: id }),
+        },
+      });
+    },
+    { toast: true },
+  );
+  return { run, openingId };
+}

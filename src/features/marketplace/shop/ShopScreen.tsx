@@ -1,0 +1,68 @@
+import { useQuery } from '@tanstack/react-query';
+import { Redirect, router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import type { ActiveActor } from '#/core/actor';
+import { ForActor } from '#/core/ForActor';
+import { isId } from '#/core/ids';
+import { pageMembershipQuery } from '#/features/pages/manage-access';
+import { pageQuery } from '#/features/pages/page';
+import { pageHasShopFeatures } from '#/features/pages/page-categories';
+import { Button } from '#/ui/Button';
+import { Loaded } from '#/ui/Loaded';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { EmptyState } from '#/ui/states';
+import { ShopHome } from './ShopHome';
+
+const leaveShop = () => goBackOr('/(app)/(feed)');
+
+/** What a Page sells. */
+export function ShopScreen() {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <ForActor key={id}>{(actor) => <Shop pageId={id} actor={actor} />}</ForActor>;
+}
+
+function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
+  const { t } = useTranslation(['beauty', 'pages', 'common']);
+  const enabled = isId(pageId);
+  const subscribed = useIsFocused();
+  const page = useQuery({ ...pageQuery(pageId), enabled, subscribed });
+  const membership = useQuery({
+    ...pageMembershipQuery(actor.accountId, pageId),
+    enabled,
+    subscribed,
+  });
+  if (page.data && membership.data !== undefined) {
+    const { name, category, verification_status } = page.data;
+    if (verification_status === 'SUSPENDED' && !membership.data) {
+      const params = { pageId, pageName: name };
+      return <Redirect href={{ pathname: '/(app)/(modals)/shop-suspended', params }} />;
+    }
+    if (pageHasShopFeatures(category)) {
+      return (
+        <ShopHome page={page.data} role={membership.data?.role} actor={actor} onBack={leaveShop} />
+      );
+    }
+    return (
+      <Screen onBack={leaveShop}>
+        <EmptyState icon="storefront-outline" title={t('shopHome.notAvailable')}>
+          <Button
+            kind="secondary"
+            title={t('shopHome.backToPageLink')}
+            onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
+          />
+        </EmptyState>
+      </Screen>
+    );
+  }
+  const isMissing = !enabled || page.data === null;
+  return (
+    <Screen onBack={leaveShop}>
+      {isMissing ? (
+        <EmptyState icon="storefront-outline" title={t('pages:publicPage.notFound')} />
+      ) : (
+        <Loaded<unknown> query={page.data ? membership : page}>{() => null}</Loaded>
+      )}
+    </Screen>
+  );
+}

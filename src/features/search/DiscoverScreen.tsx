@@ -1,0 +1,87 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { cutText } from '#/core/text-length';
+import { useScannerAccessGate } from '#/features/billing/scanner-access';
+import { IconButton } from '#/ui/IconButton';
+import { goBackOr } from '#/ui/navigation';
+import { Screen } from '#/ui/Screen';
+import { SearchField } from '#/ui/SearchField';
+import { spacing } from '#/ui/tokens';
+import { useSettled } from '#/ui/use-settled';
+import { AdvancedSearch } from './AdvancedSearch';
+import { filtersOf, NO_FILTERS } from './product-filters';
+import { SearchResults } from './SearchResults';
+import { MAX_QUERY, SECTIONS, type Section } from './search';
+
+/** Finds people, Pages, products, posts and ingredients by one text. */
+export function DiscoverScreen() {
+  const { t } = useTranslation('common');
+  const { access, pageId } = useScannerAccessGate();
+  const [text, setText] = useState('');
+  // The keyboard's search key does not wait for the text to settle.
+  const [submitted, setSubmitted] = useState<string | null>(null);
+  const settled = useSettled(text);
+  const query = (text === '' ? '' : submitted === text ? text : settled).trim();
+
+  const [isAdvanced, setAdvanced] = useState(false);
+  const [form, setForm] = useState(NO_FILTERS);
+  const [leftOut, setLeftOut] = useState<Section[]>([]);
+  const typed = useSettled(`${form.city}\n${form.brand}`).split('\n');
+  const inForce = isAdvanced && access === true;
+  const filters = inForce
+    ? filtersOf({ ...form, city: typed[0] ?? '', brand: typed[1] ?? '' })
+    : undefined;
+
+  return (
+    <Screen>
+      <View style={styles.top}>
+        <IconButton
+          icon="arrow-back"
+          label={t('back')}
+          onPress={() => goBackOr('/(app)/(feed)')}
+          style={styles.back}
+        />
+        <SearchField
+          autoFocus
+          value={text}
+          onChange={(typedText) => setText(cutText(typedText, MAX_QUERY))}
+          onSubmitEditing={() => setSubmitted(text)}
+          placeholder={t('search.placeholder')}
+          aria-label={t('search.accessibilityLabel')}
+          style={styles.field}
+        />
+      </View>
+      <AdvancedSearch
+        access={access}
+        on={isAdvanced}
+        onSwitch={setAdvanced}
+        form={form}
+        onForm={setForm}
+        leftOut={leftOut}
+        onLeftOut={setLeftOut}
+        onPlans={() =>
+          router.push({
+            pathname: '/(app)/(billing)/plans',
+            params: pageId
+              ? { for: 'page', pageId, reason: 'search_advanced' }
+              : { for: 'profile', reason: 'search_advanced' },
+          })
+        }
+      />
+      <SearchResults
+        typed={text.trim()}
+        query={query}
+        sections={inForce ? SECTIONS.filter((section) => !leftOut.includes(section)) : SECTIONS}
+        advanced={filters && { filters, pageId }}
+      />
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  back: { marginLeft: -spacing.sm },
+  field: { flex: 1 },
+});

@@ -1,0 +1,43 @@
+import type { UseQueryResult } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Screen } from '#/ui/Screen';
+import { ErrorState } from '#/ui/states';
+import { Txt } from '#/ui/Txt';
+
+/**
+ * The frame of what visitors without an account see. Its parts all come with the start page, so that a
+ * shared link opens fast: see `route-files.web.ts`.
+ */
+export function VisitorScreen<T>({
+  query,
+  loading,
+  notFound,
+  children,
+}: {
+  query: UseQueryResult<T | null>;
+  loading: string;
+  notFound: string;
+  children: (data: T) => ReactNode;
+}) {
+  if (query.data) return <Screen>{children(query.data)}</Screen>;
+  return (
+    <Screen>
+      {query.data === undefined && query.error ? (
+        <ErrorState
+          error={query.error}
+          onRetry={() => query.refetch()}
+          retrying={query.isFetching}
+        />
+      ) : (
+        <View style={styles.middle}>
+          <Txt color="textSecondary" center>
+            {query.data === null ? notFound : loading}
+          </Txt>
+        </View>
+      )}
+    </Screen>
+  );
+}
+
+const styles = StyleSheet.create({ middle: { flexGrow: 1, justifyContent: 'center' } });

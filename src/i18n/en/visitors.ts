@@ -1,0 +1,31 @@
+/** What Pages and products say to visitors without an account, who load no other texts of `pages`. */
+export default {
+  publicPage: {
+    loading: 'Loading…',
+    degradedNotice: "Limited preview — this Page isn't verified by {{brandName}} yet.",
+    emptyProducts: 'No products published yet.',
+    moreProducts_one: 'And {{count}} more product in the app.',
+    moreProducts_other: 'And {{count}} more products in the app.',
+    notFound: "This Page doesn't exist or is no longer available.",
+    blockedNotice: 'This Page has been blocked.',
+    followButton: 'Follow',
+    unfollowButton: 'Following',
+    messageButton: 'Message',
+    manageButton: 'Manage',
+    shopButton: 'Go to the shop',
+    postAsPageButton: 'Post as this Page',
+    reportPage: 'Report this Page',
+    blockPage: 'Block this Page',
+    postsSectionTitle: 'Posts',
+    emptyPosts: 'No posts yet.',
+  },
+  publicProduct: {
+    loading: 'Loading…',
+    notFound: "This product doesn't exist or is no longer available.",
+    compositionTitle: 'Ingredients',
+    emptyComposition: 'Composition not provided.',
+    safetyLabel: 'Safety status: {{label}}',
+    safety: { UNANALYZABLE: 'Analysis unavailable', ANALYZED: 'Analysis available' },
+    risk: { RED: '⚠ High risk', ORANGE: '! Watch out' },
+  },
+};

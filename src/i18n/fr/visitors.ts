@@ -1,0 +1,31 @@
+/** What Pages and products say to visitors without an account, who load no other texts of `pages`. */
+export default {
+  publicPage: {
+    loading: 'Chargement…',
+    degradedNotice: "Aperçu limité — cette Page n'est pas encore vérifiée par {{brandName}}.",
+    emptyProducts: "Aucun produit publié pour l'instant.",
+    moreProducts_one: "Et {{count}} autre produit dans l'application.",
+    moreProducts_other: "Et {{count}} autres produits dans l'application.",
+    notFound: "Cette Page n'existe pas ou n'est plus disponible.",
+    blockedNotice: 'Cette Page a été bloquée.',
+    followButton: 'Suivre',
+    unfollowButton: 'Abonné·e',
+    messageButton: 'Message',
+    manageButton: 'Gérer',
+    shopButton: 'Accéder à la boutique',
+    postAsPageButton: 'Publier au nom de la Page',
+    reportPage: 'Signaler cette Page',
+    blockPage: 'Bloquer cette Page',
+    postsSectionTitle: 'Publications',
+    emptyPosts: "Aucune publication pour l'instant.",
+  },
+  publicProduct: {
+    loading: 'Chargement…',
+    notFound: "Ce produit n'existe pas ou n'est plus disponible.",
+    compositionTitle: 'Composition',
+    emptyComposition: 'Composition non renseignée.',
+    safetyLabel: 'Statut de sécurité : {{label}}',
+    safety: { UNANALYZABLE: 'Analyse non disponible', ANALYZED: 'Analyse disponible' },
+    risk: { RED: '⚠ Risque élevé', ORANGE: '! À surveiller' },
+  },
+};
