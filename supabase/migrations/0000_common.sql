@@ -94,24 +94,24 @@ create table private.rate_counts (
   primary key (actor_id, action)
 );
 
+-- How often this was done `within` a span of time, now included.
+create function private.count_use(action text, within interval, actor uuid default auth.uid()) returns integer
+language sql security definer set search_path = '' as $$
+  insert into private.rate_counts as c values (actor, action, 1, now() + within)
+  on conflict on constraint rate_counts_pkey do update
+    set used = case when c.resets_at > now() then c.used + 1 else 1 end,
+      resets_at = case when c.resets_at > now() then c.resets_at else excluded.resets_at end
+  returning c.used
+$$;
+
 -- Refuses the caller who does this more than `most` times `within` a span of time. Without a caller it is
 -- the platform's own work, which has no limit.
 create function private.limit_rate(
   action text, most integer, within interval, code text default 'ERR-RATE-001', actor uuid default auth.uid()
 ) returns void
-language plpgsql security definer set search_path = '' as $$
-declare
-  times integer;
+language plpgsql as $$
 begin
-  if actor is null then
-    return;
-  end if;
-  insert into private.rate_counts as c values (actor, action, 1, now() + within)
-  on conflict on constraint rate_counts_pkey do update
-    set used = case when c.resets_at > now() then c.used + 1 else 1 end,
-      resets_at = case when c.resets_at > now() then c.resets_at else excluded.resets_at end
-  returning c.used into times;
-  if times > most then
+  if actor is not null and private.count_use(action, within, actor) > most then
     perform private.refuse(code, 'trop d''actions en peu de temps');
   end if;
 end $$;

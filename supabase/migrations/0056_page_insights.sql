@@ -58,21 +58,28 @@ end $$;
 create trigger count_events after insert on page_events
   referencing new table as added for each statement execute function private.count_page_events();
 
--- What the team itself does is no news to it.
+-- What the team itself does is no news to it, and nobody makes up a crowd: beyond a hundred events an hour
+-- one person's are left out, without keeping them from what they do.
 create function private.log_event(
   page uuid, event_type text, actor uuid, product uuid default null, detail jsonb default null
 ) returns void
-language sql security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
+begin
+  if private.is_member(page)
+    or auth.uid() is not null and private.count_use('event:' || page, '1 hour') > 100
+  then
+    return;
+  end if;
   insert into public.page_events (page_id, event_type, actor_id, product_id, detail)
-  select page, event_type, actor, product, detail
-  where not private.is_member(page)
-$$;
+  values (page, event_type, actor, product, detail);
+end $$;
 
 create function record_page_view(p_page_id uuid, p_context text, p_actor_page_id uuid default null) returns void
 language sql security definer set search_path = '' as $$
   select private.log_event(p.id, p_context || '_VIEW', coalesce(p_actor_page_id, auth.uid()))
   from public.pages p
   where p.id = p_page_id and p.deleted_at is null and p_context in ('PAGE', 'SHOP')
+    and private.in_good_standing()
     and (p_actor_page_id is null or private.is_member(p_actor_page_id))
 $$;
 
@@ -84,9 +91,13 @@ declare
   product constant uuid := coalesce(row ->> 'product_id', row ->> 'target_id');
   more integer;
 begin
+  -- Rows also go with an order, and with an account, a Page or a product that is erased: in a procedure, and
+  -- not by the person.
+  if tg_op = 'DELETE' and current_user <> 'authenticated' then
+    return null;
+  end if;
   if tg_table_name = 'cart_items' then
     more := coalesce((to_jsonb(new) ->> 'quantity')::integer, 0) - coalesce((to_jsonb(old) ->> 'quantity')::integer, 0);
-    -- An order, too, empties the cart, but in a procedure and not as the buyer.
     if more = 0 or more < 0 and current_user <> 'authenticated' then
       return null;
     end if;

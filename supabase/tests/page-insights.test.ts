@@ -80,6 +80,29 @@ it('lists what visitors do, and nothing that the team does', async () => {
   expect(await counts()).toMatchObject({ SHOP_VIEW: 1, CART_REMOVE: 2 });
 });
 
+it('nobody makes up a crowd, or is kept from shopping for it', async () => {
+  const visits = `select count(record_page_view($1, 'PAGE')) from generate_series(1, 300)`;
+  await act(backend, visitor, visits, [page]);
+  await act(backend, visitor, 'select add_to_cart($1, null, 3)', [cream]);
+  expect(await act(backend, visitor, 'select quantity from cart_items')).toEqual([{ quantity: 3 }]);
+  expect(await counts()).toEqual({ PAGE_VIEW: 100 });
+
+  const suspended = await makePerson(backend);
+  await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [suspended.id]);
+  await act(backend, suspended, visits, [page]);
+  expect(await counts()).toEqual({ PAGE_VIEW: 100 });
+});
+
+it('is no obstacle to erasing an account whose products people kept', async () => {
+  await act(backend, visitor, 'select add_to_cart($1, null, 3)', [cream]);
+  await act(backend, visitor, 'insert into bookmarks (account_id, target_id) values ($1, $2)', [
+    visitor.id,
+    soap,
+  ]);
+  await backend.db.query('delete from auth.users where id = $1', [owner.id]);
+  expect((await backend.db.query('select from pages where id = $1', [page])).rows).toEqual([]);
+});
+
 it('tells shops of scans in which their products were found', async () => {
   await backend.db.query(
     `with scan as (
