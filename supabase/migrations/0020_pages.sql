@@ -11,7 +11,7 @@ create table pages (
   cover_url text check (private.is_media(cover_url)),
   phone text,
   email text,
-  address jsonb check (jsonb_typeof(address) = 'object'),
+  address jsonb check (jsonb_typeof(address) = 'object' and length(address::text) <= 1000),
   beauty_tags text[],
   verification_status text not null default 'UNVERIFIED'
     check (verification_status in ('UNVERIFIED', 'PENDING', 'VERIFIED', 'SUSPENDED')),
@@ -44,6 +44,13 @@ begin
   new.description := private.clean(new.description);
   new.phone := private.clean(new.phone);
   new.email := private.clean(new.email);
+  -- Its three parts as texts, whatever was sent; null without any.
+  new.address := nullif(
+    jsonb_build_object(
+      'street', private.clean(new.address ->> 'street'),
+      'city', private.clean(new.address ->> 'city'),
+      'country', private.clean(new.address ->> 'country')),
+    '{"street": null, "city": null, "country": null}');
   if coalesce(length(new.name), 0) < 2 then
     perform private.refuse('ERR-PAGES-002', 'nom de Page trop court');
   elsif length(new.name) > 100 then
@@ -72,7 +79,7 @@ begin
   end if;
   return new;
 end $$;
-create trigger check_page before insert or update of name, description, phone, email, beauty_tags on pages
+create trigger check_page before insert or update of name, description, phone, email, address, beauty_tags on pages
   for each row execute function private.check_page();
 
 -- New pictures are references into the media bucket. Full addresses from earlier days stay as they are.

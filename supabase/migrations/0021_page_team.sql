@@ -146,6 +146,7 @@ begin
   if not private.may_act_as(p_page_id, 'OWNER', 'ADMIN') or coalesce(p_role, '') not in ('ADMIN', 'MODERATOR') then
     perform private.forbid('only the owner and admins invite, as an admin or moderator');
   end if;
+  perform private.limit_rate('page_invite', 50, '1 hour');
   select * into page from public.pages where id = p_page_id for update;
   if exists (select from public.page_members where page_id = page.id and account_id = p_account_id) then
     perform private.refuse('ERR-PAGES-043', 'ce profil est déjà membre ou invité');
@@ -160,7 +161,7 @@ begin
 
   insert into public.page_members (page_id, account_id, role) values (page.id, p_account_id, p_role);
   perform private.notify('PAGE_INVITE', to_account => p_account_id, by_account => auth.uid(),
-    target_type => 'page_invite', target_id => page.id::text);
+    target_type => 'page_invite', target_id => page.id::text, once_in => '1 day');
 end $$;
 
 create function private.require_invitation(page uuid) returns void

@@ -112,6 +112,15 @@ describe('a team', () => {
     await expect(answer(other, 'accept')).rejects.toThrow('ERR-PAGES-044');
   });
 
+  it('does not pester people with the same invitation', async () => {
+    for (let n = 0; n < 3; n++) {
+      await invite(owner, friend);
+      await answer(friend, 'decline');
+    }
+    const news = await act(backend, friend, 'select type from notifications');
+    expect(news).toEqual([{ type: 'PAGE_INVITE' }]);
+  });
+
   it('has as many seats as its plan pays for, open invitations included', async () => {
     const people: Person[] = [];
     for (let n = 0; n < 4; n++) {

@@ -73,6 +73,21 @@ describe('changing a Page', () => {
   });
 });
 
+it('stores of an address three short texts, whatever is sent', async () => {
+  const move = async (address: unknown) =>
+    (
+      await act(backend, owner, `update pages set address = $2 where id = $1 returning address`, [
+        page,
+        JSON.stringify(address),
+      ])
+    )[0]!.address;
+  expect(await move({ city: ' Pointe-Noire ', street: { no: 1 }, more: 'x' })).toEqual({
+    ...{ street: '{"no": 1}', city: 'Pointe-Noire', country: null },
+  });
+  expect(await move({ city: ' ' })).toBeNull();
+  await expect(move({ street: 'x'.repeat(2000) })).rejects.toThrow('address');
+});
+
 it('takes pictures from our own storage only', async () => {
   const change = (url: string) =>
     act(backend, owner, `update pages set avatar_url = $2 where id = $1`, [page, url]);
