@@ -114,6 +114,7 @@ export const ERROR_RULES = [
   [/ERR-PAY-001/, 'payGatewayUnavailable'],
   [/ERR-PAY-003/, 'payAmountRejected'],
   [/ERR-PAY-019/, 'payMethodNotAvailable'],
+  [/ERR-PAY-020/, 'payPlanWithoutEnd'],
   [/ERR-BILLING-001/, 'cancelNothingToCancel'],
   [/row-level security policy for table "reviews"/i, 'cannotReviewOwnShop'],
   [/permission denied|row-level security/i, 'permissionDenied'],

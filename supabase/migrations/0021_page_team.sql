@@ -80,6 +80,7 @@ begin
   delete from public.reactions where actor_page_id = p_page_id;
   delete from public.follows where p_page_id in (follower_page_id, target_page_id);
   delete from public.page_members where page_id = p_page_id;
+  perform private.end_plan(null, p_page_id);
 end $$;
 
 

@@ -46,8 +46,8 @@ alter publication supabase_realtime add table subscriptions;
 
 create table payments (
   id uuid primary key default gen_random_uuid(),
-  -- Who pays; for a Page when there is one.
-  account_id uuid not null references accounts on delete cascade,
+  -- Who pays; for a Page when there is one. What a Page was bought stays when its buyer leaves.
+  account_id uuid references accounts on delete set null,
   page_id uuid references pages on delete cascade,
   idempotency_key uuid not null,
   -- What was offered at the time: later changes of a price or a pack leave it alone.
@@ -59,7 +59,10 @@ create table payments (
   currency text not null,
   payment_method text not null check (payment_method in ('MOBILE_MONEY', 'CARD')),
   status text not null default 'PENDING' check (status in ('PENDING', 'SUCCEEDED', 'FAILED', 'CANCELLED')),
-  -- Set once the aggregator took the request. The payer's number is not kept.
+  -- The phone that was asked, to know it again. Its number is not kept.
+  payer text,
+  asked_at timestamptz,
+  -- Set once the aggregator took the request.
   provider text,
   network_code text,
   initiated_at timestamptz,
@@ -164,7 +167,7 @@ begin
   -- Takes the subject's row, so that two payments confirmed together follow each other.
   perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
 
-  update public.subscriptions set ends_at = ends_at + period, payment_method = method
+  update public.subscriptions set ends_at = greatest(ends_at, now()) + period, payment_method = method
   where status = 'ACTIVE' and plan_code = plan
     and (subject_page_id = page or (page is null and subject_account_id = account));
   if found then
@@ -199,7 +202,18 @@ begin
 end $$;
 
 create function jobs.end_plans(at timestamptz) returns void
-language sql set search_path = '' as $$
-  select private.end_plan(subject_account_id, subject_page_id, 'EXPIRED')
-  from public.subscriptions where status = 'ACTIVE' and ends_at <= at
-$$;
+language plpgsql set search_path = '' as $$
+declare
+  ended public.subscriptions;
+begin
+  for ended in select * from public.subscriptions where status = 'ACTIVE' and ends_at <= at loop
+    -- Waits for a payment that is being confirmed, and may have made the plan last longer.
+    perform from public.accounts where id = ended.subject_account_id for no key update;
+    perform from public.pages where id = ended.subject_page_id for no key update;
+    if exists (
+      select from public.subscriptions where id = ended.id and status = 'ACTIVE' and ends_at <= at)
+    then
+      perform private.end_plan(ended.subject_account_id, ended.subject_page_id, 'EXPIRED');
+    end if;
+  end loop;
+end $$;

@@ -64,6 +64,12 @@ begin
       when 'SCAN_PASS' then private.refuse('ERR-SCANPASS-004', 'ce niveau ne se paie pas à l''unité')
       else private.refuse('ERR-ASSIST-035', 'ce pack n''est pas disponible')
     end;
+  elsif kind = 'PLAN' and exists (
+    select from public.subscriptions s
+    where s.status = 'ACTIVE' and s.plan_code = item and s.ends_at is null
+      and (s.subject_page_id = page or (page is null and s.subject_account_id = caller)))
+  then
+    perform private.refuse('ERR-PAY-020', 'cette formule n''a pas de fin : il n''y a rien à payer');
   elsif kind = 'CREDIT_PACK' and private.tier_of(caller, page) = 'FREE' then
     perform private.refuse('ERR-CREDIT-016', 'les packs de crédits sont réservés aux abonnés');
   end if;
@@ -115,14 +121,23 @@ language sql security definer set search_path = '' as $$
 $$;
 
 
--- The caller's payment, if this operator may be asked for it now.
-create function check_payment_start(p_payment_id uuid, p_network text, p_country text) returns payments
-language plpgsql stable security definer set search_path = '' as $$
+-- The caller's payment, if this phone may be asked for it now. Somebody who has lost sight of a payment,
+-- as after closing the app, begins another: while the phone is still asked for the first, they get that one.
+create function begin_payment(p_payment_id uuid, p_network text, p_country text, p_phone text) returns payments
+language plpgsql security definer set search_path = '' as $$
 declare
+  caller constant uuid := auth.uid();
+  phone constant text := encode(sha256(convert_to(caller || p_phone, 'UTF8')), 'hex');
   payment public.payments;
+  earlier public.payments;
 begin
-  select * into payment from public.payments where id = p_payment_id and account_id = auth.uid();
-  if payment.id is null or payment.status in ('FAILED', 'CANCELLED') then
+  perform private.require_good_standing();
+  perform from public.accounts where id = caller for no key update;
+  select * into payment from public.payments where id = p_payment_id and account_id = caller;
+  if payment.id is null or payment.status in ('FAILED', 'CANCELLED')
+    -- Prices change.
+    or payment.created_at < now() - interval '1 day'
+  then
     perform private.refuse('ERR-PAY-001', 'ce paiement n''est plus ouvert');
   elsif payment.page_id is not null and not private.may_act_as(payment.page_id) then
     perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
@@ -135,7 +150,21 @@ begin
     select from public.payment_network_rates where network_code = p_network and country_code = p_country)
   then
     perform private.refuse('ERR-PAY-002', 'ce numéro n''est pas de cet opérateur');
+  elsif payment.asked_at is not null then
+    return payment;
   end if;
+
+  select * into earlier from public.payments p
+  where p.account_id = caller and p.status = 'PENDING' and p.payer = phone
+    and p.asked_at > now() - interval '5 minutes'
+    and (p.kind, p.item, p.amount) = (payment.kind, payment.item, payment.amount)
+    and (p.quality, p.page_id) is not distinct from (payment.quality, payment.page_id)
+  order by p.asked_at desc limit 1;
+  if found then
+    update public.payments set status = 'CANCELLED', settled_at = now() where id = p_payment_id;
+    return earlier;
+  end if;
+  update public.payments set payer = phone, asked_at = now() where id = p_payment_id returning * into payment;
   return payment;
 end $$;
 
@@ -173,7 +202,7 @@ declare
   payment public.payments;
 begin
   select * into payment from public.payments where id = p_payment_id for update;
-  if not found then
+  if not found or coalesce(payment.account_id, payment.page_id) is null then
     return 'UNKNOWN';
   elsif payment.status = 'SUCCEEDED' or payment.status = p_status then
     return payment.status;
@@ -193,7 +222,7 @@ create function jobs.close_unanswered_payments(at timestamptz) returns void
 language sql set search_path = '' as $$
   update public.payments set status = 'CANCELLED', settled_at = at
   where status = 'PENDING'
-    and (initiated_at < at - interval '1 day' or created_at < at - interval '30 days')
+    and (asked_at < at - interval '1 day' or created_at < at - interval '30 days')
 $$;
 
 

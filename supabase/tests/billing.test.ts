@@ -140,6 +140,11 @@ describe('asking for a payment', () => {
     await expect(asking()).rejects.toThrow(code);
   });
 
+  it('is refused for a plan that has no end', async () => {
+    await query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [owner.id]);
+    await expect(plan(owner, 'PREMIUM')).rejects.toThrow('ERR-PAY-020');
+  });
+
   it('is refused to somebody who asks without end', async () => {
     for (let i = 0; i < 10; i++) await scan(owner, ['SKIN_ANALYSIS', 'GO']);
     await expect(scan(owner, ['SKIN_ANALYSIS', 'GO'])).rejects.toThrow('ERR-PAY-009');
@@ -189,6 +194,21 @@ describe('a confirmed payment', () => {
     await expect(act(backend, stranger, status, [payment.id])).rejects.toThrow('ERR-SCANPASS-005');
   });
 
+  it('gives a Page what stays when its buyer leaves', async () => {
+    const editor = await makePerson(backend);
+    await query(
+      `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'EDITOR', now())`,
+      [page, editor.id],
+    );
+    await settle(await questions(editor, ['QUESTIONS_10'], { page }));
+    const personal = await scan(editor, ['SKIN_ANALYSIS', 'GO']);
+    await query('delete from auth.users where id = $1', [editor.id]);
+    expect(
+      await query('select remaining from assistant_question_lots where page_id = $1', [page]),
+    ).toEqual([{ remaining: 10 }]);
+    expect(await settle(personal)).toBe('UNKNOWN');
+  });
+
   it('of another amount grants nothing', async () => {
     const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
     await expect(settle(payment, 'SUCCEEDED', 3)).rejects.toThrow('instead of 300');
@@ -225,6 +245,12 @@ describe('ending a plan', () => {
     await expect(cancel(stranger, page)).rejects.toThrow('permission denied');
     await cancel(owner, page);
     expect(await tierOf(page)).toBe('FREE');
+  });
+
+  it('comes with the end of the Page', async () => {
+    await settle(await plan(owner, 'PRO', { page }));
+    await act(backend, owner, 'select delete_page($1)', [page]);
+    expect(await subscriptionsOf(page)).toMatchObject([{ status: 'CANCELLED' }]);
   });
 
   it('comes by itself when its time is over', async () => {
@@ -287,7 +313,7 @@ it('a scan pass is good for one run of its kind', async () => {
 it('payments that nobody answers are given up', async () => {
   const asked = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
   const byHand = await plan(owner, 'PREMIUM', { method: 'CARD' });
-  await query('update payments set initiated_at = now() where id = $1', [asked.id]);
+  await query('update payments set asked_at = now() where id = $1', [asked.id]);
   await query(`select jobs.run(now() + interval '25 hours')`);
   const statusOf = async ({ id }: Payment) =>
     (await query('select status from payments where id = $1', [id]))[0]!.status;

@@ -17,18 +17,22 @@ beforeAll(async () => {
 });
 afterAll(() => backend.close());
 
-beforeEach(async () => {
-  buyer = await makePerson(backend);
-  stranger = await makePerson(backend);
+async function record(quality = 'GO'): Promise<string> {
   const { data, error } = await buyer.client.rpc('request_scan_pass_payment', {
     p_action: 'SKIN_ANALYSIS',
-    p_quality: 'GO',
+    p_quality: quality,
     p_page_id: null,
     p_idempotency_key: crypto.randomUUID(),
     p_payment_method: 'MOBILE_MONEY',
   });
   expect(error).toBeNull();
-  payment = data.id;
+  return data.id;
+}
+
+beforeEach(async () => {
+  buyer = await makePerson(backend);
+  stranger = await makePerson(backend);
+  payment = await record();
 });
 
 async function initiate(phoneE164: string, { by = buyer, network = 'FLEUVE_CG' } = {}) {
@@ -73,6 +77,32 @@ it('a request whose answer was lost is asked for again without paying twice', as
   expect(await initiate('+242066123402')).toMatchObject({ ok: true });
   expect(prompts('+242066123402')).toBe(1);
   log.mockRestore();
+});
+
+it('a phone that is still asked is not asked again for the same thing', async () => {
+  const first = payment;
+  const silent = '+242066123401';
+  await initiate(silent);
+  payment = await record();
+  expect(await initiate(silent)).toMatchObject({ ok: true, paymentId: first });
+  expect(prompts(silent)).toBe(1);
+
+  payment = await record('GO_DEEP');
+  expect(await initiate(silent)).toMatchObject({ paymentId: payment });
+  payment = await record();
+  expect(await initiate('+242066123456')).toMatchObject({ paymentId: payment });
+  await backend.db.query(`update payments set asked_at = asked_at - interval '6 minutes'`);
+  payment = await record();
+  expect(await initiate(silent)).toMatchObject({ paymentId: payment });
+  expect(prompts(silent)).toBe(3);
+});
+
+it('a price of yesterday is not paid today, and a suspended account pays nothing', async () => {
+  await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [buyer.id]);
+  expect(await initiate('+242066123456')).toMatch('ERR-SUPPORT-001');
+  await backend.db.query(`update accounts set status = 'ACTIVE' where id = $1`, [buyer.id]);
+  await backend.db.query(`update payments set created_at = created_at - interval '25 hours'`);
+  expect(await initiate('+242066123456')).toMatch('ERR-PAY-001');
 });
 
 it('a refusal on the phone ends the payment', async () => {

@@ -131,6 +131,7 @@ export default {
     payPerUsePriceTooLow:
       "Price too low: 250 FCFA minimum, to cover the Mobile Money operator's fees.",
     payPerUsePriceInvalid: 'Invalid price: a price is required to enable this level.',
+    payPlanWithoutEnd: 'Your plan has no end date: there is nothing to pay.',
     payMethodNotAvailable: "This payment method isn't available yet.",
     cancelNothingToCancel: 'There is no paid subscription to cancel.',
     scannerCreditsInsufficient:

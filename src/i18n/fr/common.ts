@@ -135,6 +135,7 @@ export default {
     payPerUsePriceTooLow:
       'Prix trop bas : minimum 250 FCFA, pour couvrir les frais de l’opérateur Mobile Money.',
     payPerUsePriceInvalid: 'Prix invalide : un prix est requis pour activer ce niveau.',
+    payPlanWithoutEnd: "Ta formule n'a pas de date de fin : il n'y a rien à payer.",
     payMethodNotAvailable: "Ce moyen de paiement n'est pas encore disponible.",
     cancelNothingToCancel: "Il n'y a pas d'abonnement payant à résilier.",
     scannerCreditsInsufficient:

@@ -17,14 +17,17 @@ export const handler = endpoint(INPUT, async (input, { caller, service, env }) =
   const phone = parsePhoneNumberFromString(input.phoneE164);
   if (!phone?.isValid() || !phone.country) throw new Refusal(REFUSALS.phone);
   const payment = unwrap(
-    await caller.rpc('check_payment_start', {
+    await caller.rpc('begin_payment', {
       p_payment_id: input.paymentId,
       p_network: input.network,
       p_country: phone.country,
+      p_phone: phone.number,
     }),
   );
+  // An earlier payment may have taken the place of the one that was named.
+  const paymentId = payment.id;
   if (payment.status === 'SUCCEEDED' || payment.initiated_at) {
-    return { status: payment.status, provider: payment.provider };
+    return { paymentId, status: payment.status, provider: payment.provider };
   }
   const { aggregator } = env;
   if (!aggregator) throw new Refusal(REFUSALS.other, 503);
@@ -58,5 +61,5 @@ export const handler = endpoint(INPUT, async (input, { caller, service, env }) =
     network_code: input.network,
   };
   unwrap(await service.from('payments').update(initiated).eq('id', payment.id));
-  return { status: payment.status, provider: aggregator.name };
+  return { paymentId, status: payment.status, provider: aggregator.name };
 });

@@ -46,17 +46,26 @@ it('an operator that did not answer is asked again for the same payment', async 
   expect(new Set(keys()).size).toBe(1);
 });
 
-it('another number is another payment, and so is a try after a declined one', async () => {
+it('what was paid before, or was declined after its answer was lost, is paid anew', async () => {
   rpc.mockResolvedValue(recorded);
   await pay(ids, request, payer);
-  await pay(ids, request, { ...payer, phone: '+242066000000' });
-  rpc.mockResolvedValueOnce(declined);
-  await pay(ids, request, { ...payer, phone: '+242066000000' });
+  rpc.mockResolvedValueOnce(lost).mockResolvedValueOnce(declined);
+  await expect(pay(ids, request, payer)).rejects.toThrow();
+  await pay(ids, request, payer);
   expect(new Set(keys()).size).toBe(3);
 });
 
-it('without an operator nobody is prompted', async () => {
+it('a phone that still asks for the same purchase is waited for', async () => {
+  rpc.mockResolvedValue(recorded);
+  const reply = { ok: true, provider: 'saspay', paymentId: 'earlier' };
+  invoke.mockResolvedValue({ data: reply, error: null });
+  expect(await pay(ids, request, payer)).toEqual({ id: 'earlier', isReal: true });
+});
+
+it('without an operator nobody is prompted, and staff see one request', async () => {
   rpc.mockResolvedValue(recorded);
   expect(await pay(ids, request, { ...payer, network: null })).toMatchObject({ isReal: false });
+  await pay(ids, request, { ...payer, network: null });
+  expect(new Set(keys()).size).toBe(1);
   expect(invoke).not.toHaveBeenCalled();
 });

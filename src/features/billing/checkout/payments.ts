@@ -52,15 +52,28 @@ export interface Payer {
   network: string | null;
 }
 
-/** Has the payer's phone ask for the payment; tells whether it went to the real aggregator. */
-async function initiatePayment(id: string, network: string, phoneE164: string): Promise<boolean> {
-  const reply = await unwrapFunction<{ ok?: boolean; provider?: string }>(
+interface RequestedPayment {
+  id: string;
+  /** Whether the payer's operator was asked. */
+  isReal: boolean;
+}
+
+/**
+ * Has the payer's phone ask for the payment. Where it still asks for the same purchase, from a try
+ * that the app has forgotten, that payment is returned instead.
+ */
+async function initiatePayment(
+  id: string,
+  network: string,
+  phoneE164: string,
+): Promise<RequestedPayment> {
+  const reply = await unwrapFunction<{ ok?: boolean; provider?: string; paymentId?: string }>(
     await supabase.functions.invoke('payment-initiate', {
       body: { paymentId: id, network, phoneE164 },
     }),
   );
   if (!reply.ok) throw new BackendError({ message: "ERR-PAY-001: échec de l'initiation" });
-  return reply.provider === 'saspay';
+  return { id: reply.paymentId ?? id, isReal: reply.provider === 'saspay' };
 }
 
 /** A refusal says that nothing was asked for. After anything else the payment may be under way. */
@@ -68,14 +81,14 @@ const isRefusal = ({ message }: Error) =>
   /^ERR-/.test(message) && classifySupabaseError(message) !== 'network';
 
 /**
- * Records a payment and has its payer asked. Pressed again after a lost answer, or while the first one
- * is still open, it goes on with the same payment: nobody is asked twice.
+ * Records a payment and has its payer asked. Pressed again after a lost answer it goes on with the same
+ * payment: nobody is asked twice.
  */
 export async function pay(
   ids: ReturnType<typeof createSendingIds>,
   request: Omit<PaymentRequest, 'key'>,
   payer?: Payer,
-): Promise<{ id: string; isReal: boolean }> {
+): Promise<RequestedPayment> {
   const once = () => record({ ...request, key: ids.idOf(request, payer) });
   try {
     let payment = await once();
@@ -83,11 +96,11 @@ export async function pay(
       ids.arrived();
       payment = await once();
     }
-    const { id } = payment;
-    return {
-      id,
-      isReal: !!payer?.network && (await initiatePayment(id, payer.network, payer.phone)),
-    };
+    // What waits for staff is asked for once, however often it is pressed.
+    if (!payer?.network) return { id: payment.id, isReal: false };
+    const requested = await initiatePayment(payment.id, payer.network, payer.phone);
+    ids.arrived();
+    return requested;
   } catch (error) {
     if (isRefusal(error as Error)) ids.arrived();
     throw error;
