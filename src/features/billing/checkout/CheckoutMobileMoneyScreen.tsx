@@ -36,18 +36,33 @@ export function CheckoutMobileMoneyScreen() {
   );
 }
 
-/** The payer's number: the stored one until they type or choose a country themselves. */
+interface PhoneParts {
+  country: SupportedCountry;
+  /** As typed. */
+  text: string;
+}
+
+/**
+ * The payer's number: the stored one until they change it or its country themselves. From then on both
+ * stay as they are seen, or a correction would turn it into somebody's number in another country.
+ */
 function usePayerPhone(subject: Subject) {
   const { data: payer } = useQuery({ ...payerQuery(subject), staleTime: Number.POSITIVE_INFINITY });
-  const [typed, setTyped] = useState<string | null>(null);
-  const [chosen, setChosen] = useState<SupportedCountry | null>(null);
-  const isUntouched = typed === null && !chosen;
-  const stored = isUntouched && payer?.phone ? splitE164Phone(payer.phone) : null;
+  const [edited, setEdited] = useState<PhoneParts | null>(null);
+  const stored = payer?.phone ? splitE164Phone(payer.phone) : null;
+  const shown: PhoneParts = edited ?? {
+    country: stored?.country ?? SUPPORTED_COUNTRIES[0]!,
+    text: stored?.nationalNumber ?? '',
+  };
+  const edit = (part: Partial<PhoneParts>) =>
+    setEdited((before) => ({ ...(before ?? shown), ...part }));
   return {
-    country: chosen ?? stored?.country ?? SUPPORTED_COUNTRIES[0]!,
-    text: typed ?? stored?.nationalNumber ?? '',
-    setTyped,
-    setChosen,
+    ...shown,
+    setText: (text: string) => {
+      // Leaving the field formats it again, which is no change.
+      if (text !== shown.text) edit({ text });
+    },
+    setCountry: (country: SupportedCountry) => edit({ country }),
   };
 }
 
@@ -101,10 +116,10 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
         hint={t('mobileMoney.phoneHint')}
         pickerTitle={t('mobileMoney.countryPickerTitle')}
         value={phone.text}
-        onChangeValue={phone.setTyped}
+        onChangeValue={phone.setText}
         country={phone.country}
         onChangeCountry={(country) => {
-          phone.setChosen(country);
+          phone.setCountry(country);
           setNetworkCode(null);
         }}
       />
