@@ -1,6 +1,6 @@
 import type { Backend } from '../../local/backend.ts';
 import { addPlans } from './billing.ts';
-import { addConversations } from './conversations.ts';
+import { addBroadcast, addConversations } from './conversations.ts';
 import { addPageLife } from './insights.ts';
 import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { storePictures } from './pictures.ts';
@@ -37,6 +37,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addBlocks(tx, ids);
     await settleNotifications(tx);
     await addConversations(tx, ids, products, pictures);
+    await addBroadcast(tx, ids);
   });
   await addScans(backend, ids);
   await addSkinAnalyses(backend, ids);

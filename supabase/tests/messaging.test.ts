@@ -232,6 +232,43 @@ describe('a Page', () => {
   });
 });
 
+it('a shop writes to whoever ordered from it, and to nobody else', async () => {
+  const page = await makePage(backend, ana);
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into orders (page_id, buyer_account_id, contact_name, total_amount)
+     values ($1, $2, 'Bob', 500) returning id`,
+    [page, bob.id],
+  );
+  const order = rows[0]!.id;
+  const start = (person: Person, shop: string) =>
+    rpc<string>(person, 'start_conversation_with_lead', {
+      p_page_id: shop,
+      p_source_type: 'order',
+      p_source_id: order,
+    });
+  const talk = await start(ana, page);
+  expect(await start(ana, page), 'sent twice').toBe(talk);
+  const message = { sender_account_id: null, sender_page_id: page, source_order_id: order };
+  await say(ana, talk, 'Votre colis part demain', message);
+  expect(await list(bob)).toMatchObject([{ id: talk, other_page_id: page }]);
+  await expect(start(bob, page)).rejects.toThrow('permission denied');
+  await expect(start(ana, await makePage(backend, ana))).rejects.toThrow('ERR-MESSAGING-009');
+});
+
+it('a message of the team is for those who were told of it', async () => {
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into admin_broadcasts (type, message) values ('ADMIN_INFO', 'Bonjour') returning id`,
+  );
+  const id = rows[0]!.id;
+  await backend.db.query(
+    `insert into notifications (type, account_id, target_type, target_id)
+     values ('ADMIN_INFO', $1, 'admin_broadcast', $2)`,
+    [ana.id, id],
+  );
+  const open = (person: Person) => rpc(person, 'get_admin_broadcast', { p_broadcast_id: id });
+  expect([await open(ana), await open(bob)]).toMatchObject([[{ message: 'Bonjour' }], []]);
+});
+
 it('who hears from friends only is asked first, and makes a friend by accepting', async () => {
   await bob.client
     .from('account_settings')

@@ -37,6 +37,11 @@ const update = (id: string, part: Partial<Outgoing>) =>
   change((all) => all.map((message) => (message.id === id ? { ...message, ...part } : message)));
 const find = (id: string) => useOutbox.getState().outgoing.find((message) => message.id === id);
 
+const sentPhotos = new Map<string, string>();
+
+/** What was sent from here is shown from here, in place of being loaded again. */
+export const localPhoto = (attachmentUrl: string) => sentPhotos.get(attachmentUrl) ?? attachmentUrl;
+
 const RETRY_MS = 15_000;
 let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -52,6 +57,7 @@ async function deliver(id: string): Promise<void> {
     if (photo && !attachmentUrl) {
       const { base64, mimeType } = photo;
       attachmentUrl = await uploadPostImage(sender.accountId, base64, mimeType, 'MESSAGE');
+      sentPhotos.set(attachmentUrl, photo.uri);
       update(id, { attachmentUrl });
     }
     await sendMessage({
@@ -160,4 +166,7 @@ export async function restoreOutbox(accountId: string): Promise<void> {
   retryUnsent();
 }
 
-onPersonLeaves(() => change(() => []));
+onPersonLeaves(() => {
+  sentPhotos.clear();
+  change(() => []);
+});

@@ -13,6 +13,7 @@ import { minTouchTarget, radius, spacing } from '#/ui/tokens';
 import { LONG_PRESS_MS } from '../../long-press';
 import { reactionBadge } from '../message-reactions';
 import { isOwnMessage } from '../messages';
+import { localPhoto } from '../outbox';
 import type { ThreadItem } from '../use-thread';
 import type { MessageListProps } from './MessageList';
 import { MessageTags } from './MessageTags';
@@ -52,6 +53,7 @@ export function MessageRow({
             own
               ? { backgroundColor: colors.primary, borderColor: colors.primary }
               : { backgroundColor: colors.surface, borderColor: colors.border },
+            uri && styles.withPhoto,
             endsGroup && (own ? styles.ownTail : styles.tail),
           ]}
         >
@@ -69,7 +71,7 @@ export function MessageRow({
           <MessageTags message={message} pageId={conversation.page_id} ink={ink} />
           {uri && (
             <ModeratedImage
-              uri={resolveImageUrl(uri)}
+              uri={resolveImageUrl(localPhoto(uri))}
               actions={message.attachment_moderation_action ?? undefined}
               accessibilityLabel={t('thread.viewImageLabel')}
               onPress={() => onOpen('photo', message)}
@@ -130,6 +132,7 @@ const styles = StyleSheet.create({
     borderRadius: 18,
     borderWidth: 1,
   },
+  withPhoto: { width: 226 },
   tail: { borderBottomLeftRadius: radius.sm },
   ownTail: { borderBottomRightRadius: radius.sm },
   forwarded: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
