@@ -129,7 +129,7 @@ language sql security definer set search_path = '' as $$
   ) s
 $$;
 
-create function request_identity_verification(p_actor_page_id uuid, p_level integer) returns uuid
+create function request_identity_verification(p_level integer, p_actor_page_id uuid default null) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := case when p_actor_page_id is null then auth.uid() end;
@@ -184,7 +184,7 @@ language sql stable security definer set search_path = '' as $$
     and r.status not in ('APPROVED', 'REJECTED', 'REVOKED')
 $$;
 
-create function confirm_declared_phone_verification(p_actor_page_id uuid) returns void
+create function confirm_declared_phone_verification(p_actor_page_id uuid default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := case when p_actor_page_id is null then auth.uid() end;

@@ -1,101 +1,105 @@
+import { useQuery } from '@tanstack/react-query';
 import { router, useLocalSearchParams } from 'expo-router';
-import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
 import { useIdentityStore } from '#/core/actor';
 import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
+import { useSessionStore } from '#/core/session';
+import { pageLimitsQuery } from '#/features/pages/managed-pages';
+import { pageLimitNotice } from '#/features/pages/page-limit';
 import { Button } from '#/ui/Button';
-import { Icon, type IconName } from '#/ui/Icon';
-import { Screen } from '#/ui/Screen';
-import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { goBackOr } from '#/ui/navigation';
+import { NoticeCard } from './NoticeCard';
+
+type Params = { pageId?: string; pageName?: string };
+
+/** Of the address, or else of the Page that the person acts as. */
+function usePageName() {
+  const active = useIdentityStore((state) => state.active);
+  const { pageName } = useLocalSearchParams<Params>();
+  return pageName ?? (active.type === 'PAGE' ? active.pageName : null);
+}
 
 /** Stands before whoever acts as a Page that moderation suspended. */
 export function PageSuspendedScreen() {
   const { t } = useTranslation('pages');
+  const name = usePageName();
+  useBlockBackNavigation();
   return (
-    <PageNotice icon="warning-outline" tone="danger" title={t('pageSuspended.title')}>
-      {t('pageSuspended.explanation')}
-    </PageNotice>
+    <NoticeCard
+      icon="warning-outline"
+      tone="danger"
+      title={t('pageSuspended.title')}
+      name={name}
+      text={t('pageSuspended.explanation')}
+    >
+      <SwitchButton />
+    </NoticeCard>
   );
 }
 
 /** Stands before whoever acts as a Page that its owner's plan no longer covers. */
 export function PageQuotaHiddenScreen() {
   const { t } = useTranslation('pages');
+  const name = usePageName();
+  useBlockBackNavigation();
   return (
-    <PageNotice icon="albums-outline" tone="warning" title={t('pageQuotaHidden.title')}>
-      {t('pageQuotaHidden.explanation')}
-    </PageNotice>
+    <NoticeCard
+      icon="albums-outline"
+      tone="warning"
+      title={t('pageQuotaHidden.title')}
+      name={name}
+      text={t('pageQuotaHidden.explanation')}
+    >
+      <UpgradeButton />
+      <SwitchButton />
+    </NoticeCard>
   );
 }
 
-/** The only way on is to act as somebody else. */
-function PageNotice({
-  icon,
-  tone,
-  title,
-  children,
-}: {
-  icon: IconName;
-  tone: 'danger' | 'warning';
-  title: string;
-  children: ReactNode;
-}) {
-  const colors = useColors();
+/** Stands before a shop whose Page moderation suspended. */
+export function ShopSuspendedScreen() {
+  const { t } = useTranslation(['pages', 'common']);
+  const { pageId, pageName } = useLocalSearchParams<Params>();
+  return (
+    <NoticeCard
+      icon="storefront-outline"
+      tone="danger"
+      title={t('shopSuspended.title')}
+      name={pageName}
+      text={t('shopSuspended.explanation')}
+    >
+      {pageId && (
+        <Button
+          title={t('shopSuspended.viewPageButton')}
+          onPress={() => router.replace({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
+        />
+      )}
+      <Button kind="ghost" title={t('common:back')} onPress={() => goBackOr('/(app)/(feed)')} />
+    </NoticeCard>
+  );
+}
+
+/** Only where a plan would show the Page again. */
+function UpgradeButton() {
   const { t } = useTranslation('pages');
-  const active = useIdentityStore((state) => state.active);
-  const { pageName } = useLocalSearchParams<{ pageName?: string }>();
-  const name = pageName ?? (active.type === 'PAGE' ? active.pageName : null);
-  useBlockBackNavigation();
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  const { data: limits } = useQuery(pageLimitsQuery(accountId));
+  if (!limits || !pageLimitNotice(limits).canUpgrade) return null;
+  const seePlans = () => {
+    allowBlockedScreenExit();
+    const params = { for: 'profile', reason: 'page_limit' };
+    router.replace({ pathname: '/(app)/(billing)/plans', params });
+  };
+  return <Button icon="star" title={t('createPage.upgradeToPremiumCta')} onPress={seePlans} />;
+}
+
+function SwitchButton() {
+  const { t } = useTranslation('pages');
   const switchIdentity = () => {
     allowBlockedScreenExit();
     router.replace('/(app)/(me)/switch-profile');
   };
   return (
-    <Screen>
-      <View style={styles.notice}>
-        <View style={[styles.icon, { backgroundColor: `${colors[tone]}1A` }]}>
-          <Icon name={icon} size={iconSize.xl} color={colors[tone]} />
-        </View>
-        <Txt heading={1} size="lg" weight="bold" center>
-          {title}
-        </Txt>
-        {name && (
-          <Txt weight="semibold" center numberOfLines={1}>
-            {name}
-          </Txt>
-        )}
-        <Txt color="textSecondary" center>
-          {children}
-        </Txt>
-        <Button
-          kind="secondary"
-          title={t('pageSuspended.switchButton')}
-          onPress={switchIdentity}
-          style={styles.button}
-        />
-      </View>
-    </Screen>
+    <Button kind="secondary" title={t('pageSuspended.switchButton')} onPress={switchIdentity} />
   );
 }
-
-const styles = StyleSheet.create({
-  notice: {
-    flexGrow: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    alignSelf: 'center',
-    maxWidth: 360,
-    gap: spacing.md,
-  },
-  icon: {
-    width: 64,
-    height: 64,
-    borderRadius: radius.lg,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  button: { marginTop: spacing.sm },
-});

@@ -1,6 +1,8 @@
 import type fr from '../fr/pages';
+import account from './pages-account';
 
 export default {
+  ...account,
   accountSecurity: {
     newPasswordExplanation:
       'Choose your password: at least 10 characters, with at least one letter and one digit. If you forget it, a recovery code can be sent to your email address.',
@@ -361,6 +363,7 @@ export default {
   },
   language: {
     title: 'Language',
+    hint: 'This language applies to the whole app and follows you to your other devices.',
     pageHint:
       'This language applies to your account, not just this Page — it follows you to your other devices.',
   },

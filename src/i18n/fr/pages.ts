@@ -1,4 +1,7 @@
+import account from './pages-account';
+
 export default {
+  ...account,
   accountSecurity: {
     newPasswordExplanation:
       "Choisis ton mot de passe : 10 caractères minimum, avec au moins une lettre et un chiffre. En cas d'oubli, un code de récupération pourra être envoyé à ton adresse e-mail.",
@@ -368,6 +371,7 @@ export default {
   },
   language: {
     title: 'Langue',
+    hint: "Cette langue s'applique à toute l'application et te suit sur tes autres appareils.",
     pageHint:
       "Cette langue s'applique à ton compte, pas seulement à cette Page — elle te suit sur tes autres appareils.",
   },

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Politique de confidentialité" en="Privacy policy" />;
-}
+export { PublicPrivacyPolicyScreen as default } from '#/features/settings/PublicPrivacyPolicyScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Vérification d'identité" en="Identity verification" />;
-}
+export { AccountVerificationScreen as default } from '#/features/verification/AccountVerificationScreen';

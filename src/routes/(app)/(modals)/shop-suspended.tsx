@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Boutique suspendue" en="Shop suspended" />;
-}
+export { ShopSuspendedScreen as default } from '#/features/moderation/PageNotices';

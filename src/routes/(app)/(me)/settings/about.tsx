@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="À propos" en="About" />;
-}
+export { AboutScreen as default } from '#/features/settings/AboutScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Paramètres" en="Settings" />;
-}
+export { SettingsHomeScreen as default } from '#/features/settings/SettingsHomeScreen';

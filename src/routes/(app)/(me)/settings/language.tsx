@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Langue" en="Language" />;
-}
+export { LanguageScreen as default } from '#/features/settings/LanguageScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Préférences de notification" en="Notification preferences" />;
-}
+export { NotificationPreferencesScreen as default } from '#/features/settings/NotificationPreferencesScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Confidentialité" en="Privacy" />;
-}
+export { PrivacyScreen as default } from '#/features/settings/PrivacyScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Thème" en="Theme" />;
-}
+export { ThemeScreen as default } from '#/features/settings/ThemeScreen';

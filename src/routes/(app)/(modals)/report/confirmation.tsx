@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Signalement envoyé" en="Report sent" />;
-}
+export { ReportConfirmationScreen as default } from '#/features/moderation/ReportScreens';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Vérification de la Page" en="Page verification" />;
-}
+export { PageVerificationScreen as default } from '#/features/pages/PageVerificationScreen';

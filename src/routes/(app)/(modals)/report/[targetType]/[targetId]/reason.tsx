@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Signaler" en="Report" />;
-}
+export { ReportReasonScreen as default } from '#/features/moderation/ReportScreens';

@@ -1,0 +1,10 @@
+import { openSignInPage } from './sign-in-page';
+
+/** Leaves the app for the page of the identity service, which leads back to it. */
+export async function openIdentityCheck(
+  _clientToken: string,
+  page: string | null,
+  _language: 'fr' | 'en',
+): Promise<void> {
+  if (page) await openSignInPage(page, '');
+}
