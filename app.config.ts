@@ -43,6 +43,8 @@ const config: ExpoConfig = {
     // Photos only: without this the phone would ask for the microphone, too.
     ['expo-image-picker', { microphonePermission: false }],
     ['expo-camera', { microphonePermission: false, recordAudioAndroid: false }],
+    // Without reading the chips of passports, which would add to the size of the app.
+    ['@didit-protocol/sdk-react-native', { androidVariant: 'core', iosVariant: 'core' }],
     ['expo-notifications', { icon: './assets/images/brand/notification.png', color: '#C8447A' }],
     [
       'expo-splash-screen',

@@ -46,7 +46,7 @@ it('answers results, refusals and failures in one form', async () => {
   expect(await call('echo', { act: 'greet' })).toEqual([200, { ok: true, greeting: 'hello' }]);
   expect(await call('echo', { act: 'refuse' })).toEqual([
     422,
-    { ok: false, error: { message: 'ERR-TEST-001: non' } },
+    { ok: false, error: { code: 'ERR-TEST-001', message: 'ERR-TEST-001: non' } },
   ]);
   expect((await call('echo', { act: 'other' }))[0]).toBe(400);
   const failure = await call('echo', { act: 'fail' });

@@ -14,12 +14,14 @@ export function PrivacyPolicyContent() {
   const { t } = useTranslation('legal');
   return (
     <View style={styles.policy}>
-      <Txt heading={1} size="xl" weight="bold">
-        {t('privacyPolicy.title')}
-      </Txt>
-      <Txt size="xs" color="textSecondary">
-        {t('privacyPolicy.lastUpdated')}
-      </Txt>
+      <View style={styles.section}>
+        <Txt heading={1} size="xl" weight="bold">
+          {t('privacyPolicy.title')}
+        </Txt>
+        <Txt size="xs" color="textSecondary">
+          {t('privacyPolicy.lastUpdated')}
+        </Txt>
+      </View>
       <Txt style={styles.intro}>{t('privacyPolicy.intro')}</Txt>
       {SECTIONS.map((section) => (
         <View key={section} style={styles.section}>

@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { publishPost } from '../person.ts';
+import { button, faultyControls, openPlace, press } from './browser.ts';
+
+const place = openPlace();
+
+test('what a person sets holds at their next visit', async () => {
+  const person = await place.member();
+  const page = await place.open(person, '/settings');
+  await press(page, 'Confidentialité');
+  await page.getByRole('radio', { name: 'Mes ami·es uniquement' }).first().click();
+  await press(page, 'Retour');
+  await press(page, 'Notifications');
+  const pushes = page.getByRole('switch', { name: 'Messages', exact: true });
+  await pushes.click();
+  await page.getByRole('switch', { name: 'Annonces par e-mail' }).click();
+  expect(await faultyControls(page)).toEqual([]);
+
+  const { db } = place.backend;
+  const settings = async () =>
+    (
+      await db.query(
+        `select allow_messages_from, email_announcements, theme, language, (
+           select count(*)::int from notification_preferences p
+           where p.account_id = s.account_id and not enabled) as off
+         from account_settings s where account_id = $1`,
+        [person.id],
+      )
+    ).rows[0];
+  const chosen = { allow_messages_from: 'FRIENDS_ONLY', email_announcements: false, off: 3 };
+  await expect.poll(settings).toEqual({ ...chosen, theme: null, language: null });
+  await page.reload();
+  await expect.poll(() => pushes.getAttribute('aria-checked')).toBe('false');
+
+  await press(page, 'Retour');
+  await press(page, 'Thème');
+  await page.getByRole('radio', { name: 'Sombre' }).click();
+  await press(page, 'Retour');
+  await press(page, 'Langue');
+  await page.getByRole('radio', { name: 'English' }).click();
+  await page.getByText('This language applies to the whole app').waitFor();
+  await expect.poll(settings).toEqual({ ...chosen, theme: 'dark', language: 'en' });
+});
+
+test('a choice that is not saved goes back, and says so', async () => {
+  const page = await place.open(await place.member(), '/settings/privacy');
+  const friends = page.getByRole('radio', { name: 'Mes ami·es uniquement' }).first();
+  await friends.waitFor();
+  await page.route(/account_settings/, (route) =>
+    route.request().method() === 'POST'
+      ? route.fulfill({ status: 500, json: {} })
+      : route.continue(),
+  );
+  await friends.click();
+  await page.getByRole('alert').waitFor();
+  await expect.poll(() => friends.getAttribute('aria-checked')).toBe('false');
+});
+
+test('a post is reported with a reason', async () => {
+  const [reader, author] = [await place.member(), await place.member()];
+  const id = await publishPost(author, 'Achetez mes followers');
+  const page = await place.open(reader, `/report/post/${id}/reason`);
+  await press(page, 'Spam ou publicité non désirée');
+  await page.getByText('Signalement envoyé').waitFor();
+  const { rows } = await place.backend.db.query(
+    'select target_id, reason_code from reports where reporter_account_id = $1',
+    [reader.id],
+  );
+  expect(rows).toEqual([{ target_id: id, reason_code: 'SPAM' }]);
+  await button(page, 'Continuer').click();
+  await page.waitForURL((url) => url.pathname === '/');
+});
+
+test('a visitor reads the privacy policy, and goes on to the start page', async () => {
+  const page = await place.device();
+  await page.goto('/privacy-policy');
+  await page.getByText('Dernière mise à jour : 7 novembre 2026').waitFor();
+  await press(page, 'Retour');
+  await page.waitForURL((url) => url.pathname === '/');
+});

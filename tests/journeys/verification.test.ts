@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { makePage, type Person } from '../person.ts';
+import { button, drawPhotos, faultyControls, openPlace, press } from './browser.ts';
+
+const place = openPlace();
+
+const verified = (who: { account_id?: string; page_id?: string }, levels: number) =>
+  place.backend.db.query(
+    `insert into identity_verification_requests (account_id, page_id, level, status)
+     select $1, $2, level, 'APPROVED' from generate_series(1, $3) level`,
+    [who.account_id, who.page_id, levels],
+  );
+
+const authorize = () =>
+  place.backend.db.query(
+    `update identity_verification_requests set status = 'AUTHORIZED' where status = 'PENDING'`,
+  );
+
+async function premiumMember(): Promise<Person> {
+  const person = await place.member();
+  await place.backend.db.query(
+    `update accounts set subscription_tier = 'PREMIUM', declared_phone = '+242066123456' where id = $1`,
+    [person.id],
+  );
+  return person;
+}
+
+test('a person has their papers checked once staff allow it', async () => {
+  const person = await premiumMember();
+  await verified({ account_id: person.id }, 1);
+  const page = await place.open(person, '/verification');
+  await press(page, 'Demander la vérification — Niveau 2');
+  await page.getByText("Ta demande est en attente d'autorisation").waitFor();
+  await authorize();
+  await press(page, 'Démarrer ma vérification');
+  const number = page.getByRole('textbox', { name: 'Numéro de téléphone' });
+  expect(await number.inputValue()).toBe('06 612 3456');
+  await number.fill('12');
+  await press(page, 'Continuer');
+  await page.getByText('Numéro invalide pour le pays sélectionné').waitFor();
+  await number.fill('06 612 3456');
+  expect(await faultyControls(page)).toEqual([]);
+  await press(page, 'Continuer');
+  await press(page, 'Tout concorde');
+  await page.getByText("Ton résultat est en cours d'examen").waitFor();
+});
+
+test('a shop hands in photos of its business', async () => {
+  const owner = await premiumMember();
+  const id = await makePage(place.backend, owner, { tier: 'PRO' });
+  await verified({ page_id: id }, 2);
+  const page = await place.open(owner, `/page/${id}/verification`);
+  await press(page, 'Devenir Maison Test');
+  await press(page, 'Demander la vérification — Niveau 3');
+  await page.getByText("Ta demande est en attente d'autorisation").waitFor();
+  await authorize();
+  await page.getByText('0 / 3 preuves envoyées').waitFor();
+  expect(await button(page, 'Envoyer pour examen').isDisabled()).toBe(true);
+  for (const photo of await drawPhotos(page, 2)) {
+    const chooser = page.waitForEvent('filechooser');
+    await press(page, 'Ajouter une preuve');
+    await (await chooser).setFiles(photo);
+    await page.getByText(`${Number(photo.name[0]) + 1} / 3 preuves envoyées`).waitFor();
+  }
+  await press(page, 'Envoyer pour examen');
+  await page.getByText("Ton résultat est en cours d'examen").waitFor();
+});
