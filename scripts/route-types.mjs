@@ -16,5 +16,8 @@ const { getTypedRoutesDeclarationFile } = requireFromExpo(
   '@expo/router-server/build/typed-routes/generate.js',
 );
 
-const text = getTypedRoutesDeclarationFile(requireContext(routes, true, EXPO_ROUTER_CTX_IGNORE));
+// Addresses with a parameter are written as objects. As texts, "/[id]" in a group would let everything pass.
+const WITH_PARAMETER = / \| `[^|]*Router\.SingleRoutePart<T>[^|]*\| `#\$\{string\}` \| ''\}`/g;
+const types = getTypedRoutesDeclarationFile(requireContext(routes, true, EXPO_ROUTER_CTX_IGNORE));
+const text = types.replaceAll(WITH_PARAMETER, '');
 if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text);
