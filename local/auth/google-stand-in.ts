@@ -64,7 +64,7 @@ export function readGoogleIdToken(token: string, now: number): GoogleClaims | nu
   return claims.iss === ISSUER && claims.exp * 1000 > now ? claims : null;
 }
 
-/** What Google answers on its token address: the ID token behind a code, once. */
+/** What Google returns from its token address: the ID token behind a code, once. */
 export function redeemGoogleCode(code: string): string | null {
   const token = codes.get(code) ?? null;
   codes.delete(code);

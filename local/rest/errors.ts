@@ -87,7 +87,7 @@ function statusOf({ code, message }: PostgresError, caller: Caller | undefined):
   return STATUS_BY_STATE.find(([prefix]) => code.startsWith(prefix))?.[1] ?? 400;
 }
 
-/** The answer to a request that failed; what is no refusal of ours or the database's is thrown on. */
+/** The response to a request that failed; what is no refusal of ours or the database's is thrown on. */
 export function errorResponse(error: unknown, caller?: Caller): Response {
   if (error instanceof RestError) {
     const { code, message, details = null, hint = null } = error.fault;

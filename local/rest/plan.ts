@@ -18,11 +18,11 @@ export interface Plan {
   readOnly: boolean;
   preferences: Preferences;
   format: Format;
-  /** Whether the answer holds the rows. */
+  /** Whether the response holds the rows. */
   hasBody: boolean;
-  /** A procedure without an answer. */
+  /** A procedure that returns nothing. */
   returnsNothing: boolean;
-  /** A procedure's answer that is one value or row and no list. */
+  /** A procedure that returns one value or row, not a list. */
   bare: boolean;
   offset: number;
   maxRows: number;

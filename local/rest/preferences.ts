@@ -26,7 +26,7 @@ export function preferencesOf(headers: Headers): Preferences {
   };
 }
 
-/** The form of the answer that the caller accepts. */
+/** The form of the response that the caller accepts. */
 export interface Format {
   single: boolean;
   stripNulls: boolean;

@@ -1,7 +1,7 @@
 import { RestError } from './errors.ts';
 import type { Plan } from './plan.ts';
 
-/** The first row of a plan's answer. */
+/** The first row of a plan's result. */
 export interface Outcome {
   body: string;
   rows: number;

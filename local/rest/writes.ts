@@ -68,7 +68,7 @@ const nothing = ({ name }: Relation) => `select (null::${tableName(name)}).* whe
 const UPDATED = `coalesce(nullif(current_setting('rest.updated', true), ''), '0')::int`;
 const COUNT_UPDATE = `set_config('rest.updated', (${UPDATED} + 1)::text, true)`;
 
-/** The answer to an upsert, with the number of rows that were there before. */
+/** The response to an upsert, with the number of rows that were there before. */
 export const withUpdated = (answer: string) =>
   `select "_answer".*, ${UPDATED} as updated from (${answer}) "_answer"`;
 

@@ -60,7 +60,7 @@ export function unwrap<R extends Reply>(reply: R): DataOf<R> {
   return reply.data;
 }
 
-/** `unwrap` for a procedure that answers with JSON: only its SQL knows the shape. */
+/** `unwrap` for a procedure that returns JSON: only its SQL knows the shape. */
 export const unwrapJson = <Shape>(reply: Reply): Shape => unwrap(reply) as Shape;
 
 /** The result of a counting read. */

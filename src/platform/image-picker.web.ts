@@ -7,7 +7,7 @@ function chooseFiles(adjust: (input: HTMLInputElement) => void): Promise<File[]>
   input.accept = 'image/*';
   input.hidden = true;
   adjust(input);
-  // Some browsers drop the answer of an input that is in no document.
+  // Some browsers report no choice for an input outside the document.
   document.body.append(input);
   return new Promise<File[]>((resolve) => {
     input.addEventListener('change', () => resolve(Array.from(input.files ?? [])));

@@ -1,4 +1,4 @@
--- The words that every rule and procedure of the schema speaks.
+-- What the row rules and procedures of all areas share.
 --
 -- What is closed, and what a new table or procedure has to open itself:
 --   visitors      (anon)           nothing

@@ -411,7 +411,7 @@ $$;
 
 -- Onboarding. --------------------------------------------------------------------------------------------
 
--- A second call after a lost answer finds the profile made and succeeds. The only unique violation that
+-- A second call after a lost response finds the profile made and succeeds. The only unique violation that
 -- may leave here is that of the handle: the app reads every other one as "handle taken", too.
 create function complete_onboarding_profile(
   p_handle text,

@@ -7,7 +7,7 @@ create table comments (
   post_id uuid not null references posts on delete cascade,
   author_account_id uuid references accounts on delete cascade,
   author_page_id uuid references pages on delete cascade,
-  -- The answers to a deleted comment move up.
+  -- The replies to a deleted comment move up.
   parent_comment_id uuid references comments on delete set null,
   body text not null,
   status text not null default 'PUBLISHED' check (status in ('PUBLISHED', 'REMOVED')),
@@ -26,7 +26,7 @@ begin
   new.body := private.clean(new.body);
   if new.body is null then
     perform private.refuse('ERR-CONTENT-010', 'le commentaire est vide');
-  -- A typed text of 1000, behind the handle of the person answered.
+  -- A typed text of 1000, behind the handle of the person replied to.
   elsif private.typed_length(new.body) > 1040 then
     perform private.refuse('ERR-CONTENT-011', 'le commentaire est trop long');
   end if;
@@ -272,7 +272,7 @@ begin
     perform private.notify('COMMENT_REPLY', parent.author_account_id, parent.author_page_id,
       new.author_account_id, new.author_page_id, 'post', post.id::text);
   end if;
-  -- Whoever is answered in their own post hears of it once.
+  -- Whoever gets a reply in their own post hears of it once.
   if coalesce(parent.author_account_id, parent.author_page_id) is distinct from post.author_id then
     perform private.notify('COMMENT_POST', post.author_account_id, post.author_page_id,
       new.author_account_id, new.author_page_id, 'post', post.id::text);

@@ -116,7 +116,7 @@ describe('writing', () => {
     expect((await send(bob, 'post-media/b.jpg')).error?.code).toBe('42501');
     expect((await send(ana, 'https://evil.example/b.jpg')).error?.code).toBe('23514');
     expect((await ana.client.from('posts').select('id')).data).toEqual([]);
-    // The second comes after a lost answer.
+    // The second comes after a lost response.
     for (const _ of [1, 2]) expect((await send(ana, 'post-media/b.jpg')).error).toBeNull();
     const { data } = await bob.client
       .from('posts')

@@ -14,7 +14,7 @@ export function isReplayableBody(body: unknown): boolean {
 }
 
 /**
- * Sends requests by way of the relay, and past it when something else answers in its place (a
+ * Sends requests by way of the relay, and past it when something else responds in its place (a
  * captive portal, a broken edge) or when a read cannot reach it.
  */
 export function createRelayAwareFetch(fetch: Fetch, apiBase: string, directBase: string): Fetch {

@@ -20,7 +20,7 @@ import { useEntry } from './use-entry';
 
 type Entry = ReturnType<typeof useEntry>;
 
-/** The one door into an account. */
+/** Signing in and creating an account, in one screen. */
 export function EntryScreen() {
   const { t } = useTranslation('auth');
   const entry = useEntry();

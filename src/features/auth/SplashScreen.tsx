@@ -12,7 +12,7 @@ export function SplashScreen() {
   const isStranger = useSessionStore(({ session, isLoading }) => !session && !isLoading);
   if (isOpen) return <Redirect href="/(app)/(feed)" />;
   if (isStranger && hasLandingPage) return <LandingPage />;
-  // Whoever has to go elsewhere is on the way there.
+  // The guard is about to open another screen.
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
       <ActivityIndicator size="large" color={colors.primary} />

@@ -66,7 +66,7 @@ function Targets({ actor, source }: { actor: ActiveActor; source: Source }) {
   const { data: authors = {} } = useQuery(
     authorsQuery(targets.flatMap((conversation) => counterpartOf(conversation) ?? [])),
   );
-  // A copy keeps its id for each target, so that another try after a lost answer sends no second one.
+  // A copy keeps its id for each target, so that another try after a lost response sends no second one.
   const [ids] = useState(() => new Map<string, string>());
   const [under, setUnder] = useState<string>();
   const [received, setReceived] = useState<string[]>([]);

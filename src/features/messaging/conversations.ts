@@ -52,7 +52,7 @@ export async function hideConversation(
       actor.kind === 'PAGE'
         ? (['page_id', actor.pageId] as const)
         : (['account_id', actor.accountId] as const);
-    // Asks for the row back: a refused change would answer like a successful one.
+    // Asks for the row back: a refused change would look like a successful one.
     unwrap(
       await supabase
         .from('conversation_members')

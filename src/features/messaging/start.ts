@@ -29,7 +29,7 @@ export async function startPageConversation(
   );
 }
 
-/** Only for a Page with a plan, or one that the person has written to; answers the conversation's id. */
+/** Only for a Page with a plan, or one that the person has written to; returns the conversation's id. */
 export async function startPageToAccountConversation(
   pageId: string,
   accountId: string,

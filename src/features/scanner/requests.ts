@@ -1,4 +1,4 @@
-// What the app sends to the scanner's server functions, and what they answer.
+// What the app sends to the scanner's server functions, and what they return.
 
 export type ScanAction = 'PRODUCT_AUTHENTICITY' | 'SKIN_ANALYSIS';
 

@@ -7,7 +7,7 @@ const Link = z.object({ u: z.string().max(64), t: z.string().max(64) });
 
 /** Ends the announcement e-mails of whoever the link was written for. They need no login for it. */
 export const handler = endpoint(Link, async ({ u, t }, { service, env }) => {
-  // One answer for every link that is not ours, so that nobody learns who has an account.
+  // One response for every link that is not ours, so that nobody learns who has an account.
   const refusal = new Refusal('invalid link');
   if (!env.unsubscribeSecret) throw new Error('UNSUBSCRIBE_SECRET is not set');
   if (!(await isUnsubscribeToken(u, t, env.unsubscribeSecret))) throw refusal;

@@ -9,7 +9,7 @@ const REFUSALS = {
   format: 'ERR-VERIF-096: seules les photos JPG et PNG sont acceptées',
 };
 
-/** Stores one photo that proves a Page's business, and answers which of the three it is. */
+/** Stores one photo that proves a Page's business, and returns which of the three it is. */
 export const handler = endpoint(
   z.object({ requestId: z.uuid(), base64: z.string() }),
   async ({ requestId, base64 }, { caller, service }) => {

@@ -37,7 +37,7 @@ const BUCKETS = {
   SCANNER_IMAGE: 'scanner-media',
 } satisfies Record<z.infer<typeof Upload>['kind'], string>;
 
-/** Checks and stores one picture, and answers where it is. */
+/** Checks and stores one picture, and returns where it is. */
 export const handler = endpoint(Upload, async (upload, { caller, service }) => {
   const pageId = 'pageId' in upload ? upload.pageId : undefined;
   const account: string = unwrap(

@@ -29,7 +29,7 @@ function suggestedName(name: unknown): string {
   return allowed.length >= 2 ? allowed : '';
 }
 
-/** What a newcomer fills in, begun with what their account already tells. */
+/** What a newcomer fills in, prefilled from their account. */
 export function useOnboarding(user: User) {
   const { t } = useTranslation('auth', { keyPrefix: 'onboardingProfile' });
   const router = useRouter();

@@ -21,7 +21,7 @@ export interface ReviewSection {
   data: Review[];
 }
 
-/** Reviews with their replies. Whoever wrote one of them may answer all of them. */
+/** Reviews with their replies. Whoever wrote one of them may reply to all of them. */
 export function ReviewList({
   target,
   actor,
@@ -30,7 +30,7 @@ export function ReviewList({
 }: {
   target: ReviewTarget;
   actor: ActiveActor;
-  /** Told to those who may not answer. */
+  /** Shown to those who may not reply. */
   replyRule: string;
   sectionsOf: (reviews: Review[]) => ReviewSection[];
 }) {

@@ -39,7 +39,7 @@ export function ScannerPicture() {
   );
 }
 
-/** A post and the answer to it. */
+/** A post and a reply to it. */
 export function CommunityPicture() {
   const colors = useColors();
   const { t } = useTranslation('preview', { keyPrefix: 'searchToShop' });

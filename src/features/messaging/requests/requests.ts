@@ -61,7 +61,7 @@ export const requestCountQuery = (accountId: string) =>
     },
   });
 
-/** Accepting a message request answers the conversation that it opens. */
+/** Accepts a message request; returns the conversation that it opens. */
 export async function answerRequest(
   accountId: string,
   { id, kind }: ContactRequest,
@@ -74,7 +74,7 @@ export async function answerRequest(
   } else if (accept) {
     conversationId = unwrap(await supabase.rpc('accept_message_request', { p_request_id: id }));
   } else {
-    // Asks for the row back: a refused change would answer like a successful one.
+    // Asks for the row back: a refused change would look like a successful one.
     const declined = supabase.from('message_requests').update({ status: 'DECLINED' }).eq('id', id);
     unwrap(await declined.select('id').single());
   }

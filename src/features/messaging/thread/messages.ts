@@ -16,7 +16,7 @@ interface Sender {
 }
 
 export interface Message extends Omit<MessageRow, 'reply' | 'reactions' | 'my_reaction'> {
-  /** What it answers; null once that was deleted. */
+  /** The message that it replies to; null once that was deleted. */
   reply: (Sender & { body: string | null }) | null;
   reactions: Partial<Record<PostReaction, number>>;
   my_reaction: PostReaction | null;
@@ -144,7 +144,7 @@ export async function deleteMessage(
     const { error } = await supabase
       .from('message_deletions')
       .insert({ message_id: message.id, ...party });
-    // Hidden already by an earlier try, whose answer was lost.
+    // Hidden already by an earlier try, whose response was lost.
     if (error && error.code !== '23505') unwrap({ data: null, error });
   }
   changeMessage(conversationId, me, message.id, () => null);

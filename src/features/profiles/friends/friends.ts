@@ -61,7 +61,7 @@ export const friendshipQuery = (accountId: string, otherId: string) =>
     },
   });
 
-/** The friend requests that still wait for an answer. */
+/** The pending friend requests. */
 export const openRequestsQuery = (accountId: string) =>
   queryOptions({
     queryKey: ['friend-requests', accountId],

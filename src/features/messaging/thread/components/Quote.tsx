@@ -6,7 +6,7 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { isOwnMessage, type Message } from '../messages';
 
-/** The message that another one answers. */
+/** The message that is replied to. */
 export function Quote({
   reply,
   me,
