@@ -87,6 +87,14 @@ it('shows scan photos to whoever sent them, and to nobody else', async () => {
   expect(Buffer.from(await (await fetch(urls[path])).arrayBuffer())).toEqual(JPEG);
   expect(await urlsFor(bob)).toEqual({});
 
+  const small = { paths: [path, 'x'], width: 160 };
+  const smallUrlsFor = async (person: Person) =>
+    (await person.client.functions.invoke('scanner-photo-urls', { body: small })).data.urls;
+  expect(await smallUrlsFor(ana)).toEqual({
+    [path]: expect.stringContaining('/render/image/sign/'),
+  });
+  expect(await smallUrlsFor(bob)).toEqual({});
+
   const own = ana.client.storage.from('scanner-media');
   const planted = await own.upload(`${ana.id}/skin_analysis/x.jpg`, JPEG, {
     contentType: 'image/jpeg',

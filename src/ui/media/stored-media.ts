@@ -16,9 +16,13 @@ const PUBLIC_FILE = /^(https?:\/\/[^/?#]+(?:\/sb)?\/storage\/v1)\/object(\/publi
 /** Whether the storage can make the picture smaller before it is sent. */
 export const isResizable = (address: string) => storageResizes && PUBLIC_FILE.test(address);
 
+/** The least width that fills this many pixels of the screen; none where the storage can't resize. */
+export const resizedWidth = (pixels: number) =>
+  storageResizes ? WIDTHS.find((each) => each >= pixels * SLACK) : undefined;
+
 /** The address of a picture in the least size that fills this many pixels of the screen. */
 export function resizedImageUrl(address: string, pixels: number): string {
-  const width = WIDTHS.find((each) => each >= pixels * SLACK);
+  const width = resizedWidth(pixels);
   if (!width || !isResizable(address)) return address;
   // Without "contain" the picture would keep its height, and be cut.
   return address.replace(PUBLIC_FILE, `$1/render/image$2?width=${width}&quality=75&resize=contain`);

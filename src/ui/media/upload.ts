@@ -103,10 +103,13 @@ export const uploadScannerImage = (
 
 type AddressByPath = Record<string, string | null>;
 
-async function signedByFunction(paths: readonly string[]): Promise<AddressByPath> {
+async function signedByFunction(
+  paths: readonly string[],
+  width: number | undefined,
+): Promise<AddressByPath> {
   try {
     const reply = await withTimeout(
-      supabase.functions.invoke('scanner-photo-urls', { body: { paths } }),
+      supabase.functions.invoke('scanner-photo-urls', { body: { paths, width } }),
       SIGNING_TIMEOUT,
       () => new Error('ERR-NET-TIMEOUT: adresses des photos trop longues à obtenir'),
     );
@@ -118,10 +121,16 @@ async function signedByFunction(paths: readonly string[]): Promise<AddressByPath
   }
 }
 
-/** Addresses of private scan photos, good for an hour; null for a photo that has none. */
-export async function createScannerImageUrls(paths: readonly string[]): Promise<AddressByPath> {
+/**
+ * Addresses of private scan photos, good for an hour; null for a photo that has none. With a width (see
+ * `resizedWidth`), the photos are made smaller before they are sent.
+ */
+export async function createScannerImageUrls(
+  paths: readonly string[],
+  width?: number,
+): Promise<AddressByPath> {
   if (paths.length === 0) return {};
-  const addresses = await signedByFunction(paths);
+  const addresses = await signedByFunction(paths, width);
   const missing = paths.filter((path) => !addresses[path]);
   if (missing.length === 0) return addresses;
   for (const path of missing) addresses[path] = null;

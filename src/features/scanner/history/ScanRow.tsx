@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
-import { resolveSignedImageUrl } from '#/ui/media/stored-media';
+import { resizedWidth, resolveSignedImageUrl } from '#/ui/media/stored-media';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -17,12 +17,15 @@ const RESULT_ROUTE = {
   SKIN_ANALYSIS: '/(app)/(scanner)/skin-analysis/[id]',
 } as const;
 
+const PICTURE_SIZE = 64;
+
 export const scanKey = ({ action, id }: PastScan) => `${action}-${id}`;
 
 /** The addresses of the scans' pictures, read together; one that has none shows a blank. */
 export function useScanPictures(scans: readonly PastScan[]): Record<string, string | null> {
   const paths = scans.map(({ storage_path }) => storage_path);
-  return useQuery({ ...scanPhotosQuery(paths), enabled: paths.length > 0 }).data ?? {};
+  const width = resizedWidth(PixelRatio.getPixelSizeForLayoutSize(PICTURE_SIZE));
+  return useQuery({ ...scanPhotosQuery(paths, width), enabled: paths.length > 0 }).data ?? {};
 }
 
 /** A past scan, which opens its result. */
@@ -45,7 +48,7 @@ export function ScanRow({
     scan.action === 'SKIN_ANALYSIS'
       ? t('history.itemSkin', { zone })
       : t('history.itemAuthenticity');
-  const size = compact ? 48 : 64;
+  const size = compact ? 48 : PICTURE_SIZE;
   return (
     <View style={styles.row}>
       <Tap

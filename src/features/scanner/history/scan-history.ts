@@ -51,11 +51,11 @@ export const scanHistoryQuery = (actor: ActiveActor, limit?: number) =>
     queryFn: () => fetchHistory(actor, limit),
   });
 
-/** The addresses of private scan photos, by their paths. */
-export const scanPhotosQuery = (paths: readonly string[]) =>
+/** The addresses of private scan photos, by their paths; `width` as for `createScannerImageUrls`. */
+export const scanPhotosQuery = (paths: readonly string[], width?: number) =>
   queryOptions({
-    queryKey: ['scan-photos', paths],
-    queryFn: () => createScannerImageUrls(paths),
+    queryKey: ['scan-photos', paths, width],
+    queryFn: () => createScannerImageUrls(paths, width),
     // They are good for an hour.
     staleTime: 30 * 60_000,
     gcTime: 30 * 60_000,
