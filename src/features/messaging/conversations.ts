@@ -1,10 +1,11 @@
-import { queryOptions } from '@tanstack/react-query';
+import { type InfiniteData, queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorKey, actorPageId } from '#/core/actor';
 import type { AuthorRef } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { pagesQuery, removeFromPages } from '#/core/paging';
+import { queryClient } from '#/core/query';
 
 export type Conversation = Database['public']['Functions']['get_conversations']['Returns'][number];
 
@@ -73,6 +74,18 @@ async function findConversation(id: string, pageId: string | null) {
   return rows[0];
 }
 
+interface Participation {
+  conversation: Conversation;
+  me: ActiveActor;
+}
+
+/** A conversation as the inbox of the acting identity has it. */
+const listed = (id: string, actor: ActiveActor) =>
+  queryClient
+    .getQueriesData<InfiniteData<Conversation[]>>({ queryKey: ['conversations', actorKey(actor)] })
+    .flatMap(([, data]) => data?.pages.flat() ?? [])
+    .find((conversation) => conversation.id === id);
+
 /**
  * One conversation and who the person is in it: the Page that they act as, where it takes part, else
  * themselves. Null when there is no such conversation for them.
@@ -80,11 +93,17 @@ async function findConversation(id: string, pageId: string | null) {
 export const conversationQuery = (id: string, actor: ActiveActor) =>
   queryOptions({
     queryKey: ['conversation', id, actorKey(actor)],
-    queryFn: async () => {
+    queryFn: async (): Promise<Participation | null> => {
       const asPage = actor.kind === 'PAGE' && (await findConversation(id, actor.pageId));
       if (asPage) return { conversation: asPage, me: actor };
       const conversation = await findConversation(id, null);
-      const me: ActiveActor = { kind: 'ACCOUNT', accountId: actor.accountId };
-      return conversation ? { conversation, me } : null;
+      return conversation
+        ? { conversation, me: { kind: 'ACCOUNT', accountId: actor.accountId } }
+        : null;
+    },
+    // Opens at once from the list.
+    placeholderData: () => {
+      const conversation = listed(id, actor);
+      return conversation && { conversation, me: actor };
     },
   });

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { usePrefetchQuery, useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
 import type { ActiveActor } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
@@ -6,6 +6,7 @@ import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ErrorState, LoadingState } from '#/ui/states';
 import { conversationQuery } from '../conversations';
+import { threadQuery } from './messages';
 import { ThreadView } from './ThreadView';
 import { UnknownConversation } from './UnknownConversation';
 
@@ -18,6 +19,8 @@ export function ConversationScreen() {
 
 function Conversation({ id, actor }: { id: string; actor: ActiveActor }) {
   const query = useQuery(conversationQuery(id, actor));
+  // Nearly always it is in this name that the person takes part.
+  usePrefetchQuery(threadQuery(id, actor));
   if (query.data) return <ThreadView {...query.data} onBack={leaveThread} />;
   if (query.data === null) return <UnknownConversation id={id} />;
   return (

@@ -55,6 +55,18 @@ export function ThreadView({
   const route = look.ref && authorRoute(look.ref);
   const picture = <ConversationPicture look={look} size={32} />;
 
+  const messages = (
+    <MessageList
+      ref={list}
+      conversation={conversation}
+      me={me}
+      look={look}
+      items={thread.items}
+      hasOlder={thread.hasOlder}
+      onOpen={(what, message) => setOpened({ what, message })}
+    />
+  );
+
   return (
     <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
       <ScreenHeader
@@ -77,22 +89,16 @@ export function ThreadView({
       />
       <CenteredContainer scrollable={false}>
         <View style={styles.fill}>
-          <Loaded query={thread.query}>
-            {() => (
-              <MessageList
-                ref={list}
-                conversation={conversation}
-                me={me}
-                look={look}
-                items={thread.items}
-                hasOlder={thread.hasOlder}
-                onOpen={(what, message) => setOpened({ what, message })}
-              />
-            )}
-          </Loaded>
+          {thread.items.length > 0 ? (
+            messages
+          ) : (
+            <Loaded query={thread.query}>{() => messages}</Loaded>
+          )}
         </View>
         <ErrorTooltip
-          message={thread.query.isRefetchError ? errorText(thread.query.error) : null}
+          message={
+            thread.query.error && thread.items.length > 0 ? errorText(thread.query.error) : null
+          }
           style={styles.error}
         />
         <Composer

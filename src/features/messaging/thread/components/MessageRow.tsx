@@ -35,6 +35,10 @@ export function MessageRow({
   const ink = own ? colors.primaryContrast : colors.textPrimary;
   const badge = reactionBadge(message);
   const uri = message.attachment_url;
+  const hasButtons =
+    uri !== null ||
+    Boolean(message.source_product_id ?? message.source_post_id ?? message.source_order_id) ||
+    (message.body?.length ?? 0) > MESSAGE_COLLAPSE_THRESHOLD;
   return (
     <View style={[styles.row, own && styles.own, endsGroup && styles.lastOfGroup]}>
       {!own && look.avatar && (
@@ -44,8 +48,9 @@ export function MessageRow({
       )}
       <View style={[styles.column, own && styles.ownColumn]}>
         <Tap
-          // Holds buttons of its own, so it can't be one.
+          // Holds buttons of its own, so it can't be one; a phone's screen reader would not find them in it.
           role="article"
+          accessible={!hasButtons}
           onLongPress={outgoing ? undefined : () => onOpen('menu', message)}
           delayLongPress={LONG_PRESS_MS}
           style={[
