@@ -67,7 +67,7 @@ export function StartCheck({
         />
         <ErrorTooltip message={proceed.error} />
         <Button title={t('common:continue')} onPress={() => proceed.run()} />
-        <CancelButton onPress={() => setAsking(false)} />
+        <CancelButton style={{ alignSelf: 'center' }} onPress={() => setAsking(false)} />
       </BottomSheet>
     </>
   );
