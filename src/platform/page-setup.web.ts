@@ -29,6 +29,21 @@ function keepCoveredScreensLaidOut(): void {
 
 keepCoveredScreensLaidOut();
 
+/** Pressables take the space bar for buttons alone; people choose and switch with it, too. */
+function chooseWithSpace(): void {
+  if (typeof document === 'undefined') return;
+  document.addEventListener('keydown', (event) => {
+    const { target } = event;
+    if (event.key !== ' ' || event.repeat || !(target instanceof HTMLElement)) return;
+    if (!target.matches('div:is([role=radio], [role=checkbox], [role=switch], [role=tab])')) return;
+    // Or the page would scroll.
+    event.preventDefault();
+    target.click();
+  });
+}
+
+chooseWithSpace();
+
 // Screen readers pick their voice by the page's language.
 const tellLanguage = (language: string) => {
   if (typeof document !== 'undefined') document.documentElement.lang = language;

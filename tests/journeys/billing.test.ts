@@ -86,6 +86,25 @@ test('a request whose answer is lost is paid once', async () => {
   expect(rows).toHaveLength(1);
 });
 
+test('a number that was filled in keeps its country when it is corrected', async () => {
+  const buyer = await makePerson(place.backend);
+  await place.backend.db.query(`update accounts set phone = '+237671234567' where id = $1`, [
+    buyer.id,
+  ]);
+  const page = await place.device();
+  await rememberSession(page, buyer, '/checkout/mobile-money?for=profile&tier=PREMIUM');
+  const number = page.getByRole('textbox', { name: 'Numéro Mobile Money' });
+  await page.getByRole('radio', { name: 'Sanaga Mobile' }).waitFor();
+  await number.press('End');
+  await number.press('Backspace');
+  await number.press('8');
+  expect(await number.inputValue()).toBe('6 71 23 45 68');
+
+  // By keyboard alone.
+  await page.getByRole('radio', { name: 'Sanaga Mobile' }).press('Space');
+  await page.getByRole('radio', { name: 'Sanaga Mobile', checked: true }).waitFor();
+});
+
 test('a Page is paid for by those who act as it', async () => {
   const owner = await makePerson(place.backend);
   const shop = await makePage(place.backend, owner, { name: 'Chez Awa', tier: 'PRO' });

@@ -53,12 +53,15 @@ export function PlansPitch({ pageId, name, avatarUrl, group, onBuy }: Props) {
       <Button title={t(`${texts}.heroCta`)} onPress={onBuy} />
       <View style={styles.trust}>
         <Txt size="xs" color="textSecondary" center>
-          {`${t(`${texts}.trustNote`)} · ${t('plans.visaLabel')}`}
+          {t(`${texts}.trustNote`)}
         </Txt>
-        <View style={[styles.soon, { borderColor: colors.border }]}>
-          <Txt size="xs" color="textSecondary" style={styles.capitals}>
-            {t('plans.comingSoonBadge')}
-          </Txt>
+        <View style={styles.visa}>
+          <Txt size="xs" color="textSecondary">{`· ${t('plans.visaLabel')}`}</Txt>
+          <View style={[styles.soon, { borderColor: colors.border }]}>
+            <Txt size="xs" color="textSecondary" style={styles.capitals}>
+              {t('plans.comingSoonBadge')}
+            </Txt>
+          </View>
         </View>
       </View>
       {group === 'profile' && <Benefits />}
@@ -151,6 +154,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: spacing.sm,
   },
+  visa: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   soon: { paddingHorizontal: 6, borderWidth: 1, borderRadius: radius.sm },
   benefits: { gap: 12, marginTop: spacing.sm, paddingTop: spacing.lg, borderTopWidth: 1 },
 });
