@@ -1,18 +1,17 @@
 import type { UseQueryResult } from '@tanstack/react-query';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ErrorState, LoadingState } from './states';
+
+interface Props<T> {
+  query: Pick<UseQueryResult<T>, 'data' | 'error' | 'refetch' | 'isFetching'>;
+  children: (data: T) => ReactNode;
+}
 
 /**
  * What was read, once it was: until then the loading state, or the failure with a retry.
  * A later reload that fails keeps what is shown.
  */
-export function Loaded<T>({
-  query,
-  children,
-}: {
-  query: Pick<UseQueryResult<T>, 'data' | 'error' | 'refetch' | 'isFetching'>;
-  children: (data: T) => ReactNode;
-}) {
+export function Loaded<T>({ query, children }: Props<T>) {
   if (query.data !== undefined) return children(query.data);
   if (query.error) {
     return (
@@ -20,4 +19,19 @@ export function Loaded<T>({
     );
   }
   return <LoadingState />;
+}
+
+/**
+ * `Loaded` for a form. It opens with what is stored now: saving what was read earlier would undo the
+ * changes of others. Once open it stays so, whatever becomes of later reloads.
+ */
+export function LoadedForm<T>({ query, children }: Props<T>) {
+  const { data, error, isFetching, refetch } = query;
+  const [isOpen, setOpen] = useState(false);
+  if (!isOpen && data !== undefined && !isFetching && !error) setOpen(true);
+  return (
+    <Loaded query={{ data: isOpen ? data : undefined, error, isFetching, refetch }}>
+      {children}
+    </Loaded>
+  );
 }

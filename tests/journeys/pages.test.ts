@@ -115,6 +115,22 @@ test('a team grows by invitation, each with their own rights, and ends with the 
     .toBe(null);
 });
 
+test('a form opens with what a colleague has saved since', async () => {
+  const owner = await makeMember();
+  const id = await makePage(place.backend, owner, { name: 'Institut Perle' });
+  const page = await place.device();
+  await rememberSession(page, owner, `/page/${id}/manage`);
+  await button(page, 'Devenir Institut Perle').click();
+  await button(page, 'Modifier les informations').waitFor();
+  await place.backend.db.query(`update pages set description = 'Soins doux' where id = $1`, [id]);
+  // Long enough for what was read before to count as old.
+  await page.waitForTimeout(2100);
+  await button(page, 'Modifier les informations').click();
+  const description = page.getByRole('textbox', { name: 'Description' });
+  await description.waitFor();
+  expect(await description.inputValue()).toBe('Soins doux');
+});
+
 test('a follow code is made, paused, and counts who comes by it', async () => {
   const [owner, friend] = [await makeMember(), await makeMember('Prisca Loemba')];
   const id = await makePage(place.backend, owner, { name: 'Institut Perle' });

@@ -29,6 +29,7 @@ export function MyPagesScreen() {
           compact
           kind="ghost"
           title={t('myPages.createButtonText')}
+          aria-label={t('switchProfile.createPageButton')}
           onPress={() => router.push('/(app)/(create)/page/category')}
         />
       }

@@ -6,7 +6,7 @@ import { humanizeValidationError } from '#/core/errors';
 import { CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { Loaded } from '#/ui/Loaded';
+import { LoadedForm } from '#/ui/Loaded';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -21,15 +21,15 @@ export function EditShopScreen() {
   const { t } = useTranslation('pages');
   return (
     <ManageScreen title={t('editShop.title')}>
-      {(pageId) => <LoadedForm pageId={pageId} />}
+      {(pageId) => <Editing pageId={pageId} />}
     </ManageScreen>
   );
 }
 
-function LoadedForm({ pageId }: { pageId: string }) {
+function Editing({ pageId }: { pageId: string }) {
   const query = useQuery(pageSettingsQuery(pageId));
   return (
-    <Loaded query={query}>
+    <LoadedForm query={query}>
       {(settings) => (
         <ShopForm
           pageId={pageId}
@@ -38,7 +38,7 @@ function LoadedForm({ pageId }: { pageId: string }) {
           storedColor={settings?.boutique_primary_color ?? null}
         />
       )}
-    </Loaded>
+    </LoadedForm>
   );
 }
 

@@ -5,7 +5,7 @@ import { humanizeValidationError } from '#/core/errors';
 import { AvatarField, CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { Loaded } from '#/ui/Loaded';
+import { LoadedForm } from '#/ui/Loaded';
 import { useAction } from '#/ui/useAction';
 import { leaveToManage, ManageScreen } from '../components/ManageScreen';
 import { PageFields } from '../components/PageFields';
@@ -18,14 +18,14 @@ export function PageManageEditScreen() {
   const { t } = useTranslation('pages');
   return (
     <ManageScreen title={t('manage.editTitle')}>
-      {(pageId) => <LoadedForm pageId={pageId} />}
+      {(pageId) => <Editing pageId={pageId} />}
     </ManageScreen>
   );
 }
 
-function LoadedForm({ pageId }: { pageId: string }) {
+function Editing({ pageId }: { pageId: string }) {
   const query = useQuery(pageQuery(pageId));
-  return <Loaded query={query}>{(page) => page && <EditForm page={page} />}</Loaded>;
+  return <LoadedForm query={query}>{(page) => page && <EditForm page={page} />}</LoadedForm>;
 }
 
 function EditForm({ page }: { page: Page }) {

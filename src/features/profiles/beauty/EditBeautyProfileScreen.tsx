@@ -6,7 +6,7 @@ import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { Chip } from '#/ui/Chip';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { Loaded } from '#/ui/Loaded';
+import { LoadedForm } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { TagEditor } from '#/ui/TagEditor';
@@ -35,17 +35,17 @@ export function EditBeautyProfileScreen() {
   const accountId = useSessionStore((state) => state.session?.user.id);
   return (
     <Screen title={t('beautyProfileEdit.title')} onBack={goBack}>
-      {accountId && <LoadedForm accountId={accountId} />}
+      {accountId && <Editing accountId={accountId} />}
     </Screen>
   );
 }
 
-function LoadedForm({ accountId }: { accountId: string }) {
+function Editing({ accountId }: { accountId: string }) {
   const query = useQuery(beautyProfileQuery(accountId));
   return (
-    <Loaded query={query}>
+    <LoadedForm query={query}>
       {(stored) => <EditForm accountId={accountId} stored={stored ?? NEW_BEAUTY_PROFILE} />}
-    </Loaded>
+    </LoadedForm>
   );
 }
 

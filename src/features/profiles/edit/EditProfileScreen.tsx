@@ -8,7 +8,7 @@ import { SUPPORTED_COUNTRIES } from '#/features/auth/countries';
 import { stripDisallowedCityChars } from '#/features/auth/profile-rules';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { Loaded } from '#/ui/Loaded';
+import { LoadedForm } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { TextField } from '#/ui/TextField';
@@ -25,14 +25,16 @@ export function EditProfileScreen() {
   const accountId = useSessionStore((state) => state.session?.user.id);
   return (
     <Screen title={t('profileEdit.title')} onBack={goBack}>
-      {accountId && <LoadedForm accountId={accountId} />}
+      {accountId && <Editing accountId={accountId} />}
     </Screen>
   );
 }
 
-function LoadedForm({ accountId }: { accountId: string }) {
+function Editing({ accountId }: { accountId: string }) {
   const query = useQuery(profileQuery(accountId));
-  return <Loaded query={query}>{(profile) => profile && <EditForm profile={profile} />}</Loaded>;
+  return (
+    <LoadedForm query={query}>{(profile) => profile && <EditForm profile={profile} />}</LoadedForm>
+  );
 }
 
 function EditForm({ profile }: { profile: Profile }) {
