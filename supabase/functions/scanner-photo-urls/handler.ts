@@ -5,7 +5,8 @@ import { unwrap } from '../_shared/errors.ts';
 const ONE_HOUR = 3600;
 
 const Request = z.object({
-  paths: z.array(z.string()),
+  // Each may cost a request to the storage.
+  paths: z.array(z.string().max(300)).max(100),
   /** For small pictures: the storage resizes the photos before it sends them. */
   width: z.int().min(1).max(2500).optional(),
 });

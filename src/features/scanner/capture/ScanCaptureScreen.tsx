@@ -54,7 +54,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
 
   const terms = billing.termsOf(quality);
   const hasPhotos = photos.length > 0;
-  const missing = hasPhotos ? !obstacle?.isFinal && obstacle?.text : t('capture.noImage');
+  const missing = hasPhotos ? obstacle?.text : t('capture.noImage');
   const isComplete = hasPhotos && !obstacle;
   const canRun = isComplete && !scan.busy && terms !== null && (!!terms.pass || terms.canAfford);
   const run = (scanPassId: string | null) => scan.run({ photos, quality, scanPassId });
@@ -80,6 +80,15 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
     if (isFocused) runPaidScan();
   }, [isFocused]);
 
+  const price = (
+    <ScannerBillingNotice
+      billing={billing}
+      quality={quality}
+      hasPhotos={isComplete}
+      submitting={scan.busy}
+      onPayScan={() => setIntent('PAY')}
+    />
+  );
   return (
     <Screen
       title={props.title}
@@ -87,11 +96,17 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
       footer={
         <>
           <ErrorTooltip message={scan.error} />
-          {!scan.busy && missing && (
-            <Txt size="sm" color="textSecondary" center>
-              {missing}
-            </Txt>
-          )}
+          {!scan.busy &&
+            missing &&
+            (hasPhotos && obstacle?.isFinal ? (
+              <Notice text={missing} />
+            ) : (
+              <Txt size="sm" color="textSecondary" center>
+                {missing}
+              </Txt>
+            ))}
+          {/* Once nothing else is missing, what it costs is what matters: in sight on small phones, too. */}
+          {isComplete && price}
           <Button
             title={props.runTitle}
             busy={scan.busy}
@@ -129,16 +144,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
         termsOf={billing.termsOf}
         disabled={scan.busy}
       />
-      {obstacle?.isFinal && hasPhotos && !scan.busy && <Notice text={obstacle.text} />}
-      {!obstacle?.isFinal && (
-        <ScannerBillingNotice
-          billing={billing}
-          quality={quality}
-          hasPhotos={isComplete}
-          submitting={scan.busy}
-          onPayScan={() => setIntent('PAY')}
-        />
-      )}
+      {!isComplete && !obstacle?.isFinal && price}
       <PhotoTipsCard
         kind={photoKindOf(action)}
         visible={intent !== null}

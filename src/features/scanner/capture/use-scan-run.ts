@@ -52,10 +52,14 @@ export function useScanRun({
     setAnalysing(true);
     const pageId = actorPageId(actor);
     const result = await analyse({ contentHash, storagePaths, pageId, quality, scanPassId });
-    void queryClient.invalidateQueries({ queryKey: SCAN_HISTORY });
     // Whoever has gone on to something else finds the result in the history.
     if (navigation.isFocused()) router.replace(result);
   };
-  const { run, busy, error } = useAction((input: ScanRun) => scan(input).finally(onSettled));
+  const settle = () => {
+    // After a failure, too: only the answer may have been lost on its way.
+    void queryClient.invalidateQueries({ queryKey: SCAN_HISTORY });
+    onSettled();
+  };
+  const { run, busy, error } = useAction((input: ScanRun) => scan(input).finally(settle));
   return { run, busy, error, isAnalysing };
 }

@@ -16,6 +16,8 @@ import { DeleteScanSheet } from './DeleteScanSheet';
 import { ScanRow, scanKey, useScanPictures } from './ScanRow';
 import { type PastScan, scanHistoryQuery } from './scan-history';
 
+const ROWS_AT_ONCE = 30;
+
 type Filter = 'ALL' | ScanAction;
 
 /** Every scan of whoever acts. */
@@ -35,8 +37,13 @@ export function ScanHistoryScreen() {
 function History({ actor }: { actor: ActiveActor }) {
   const { t } = useTranslation('scanner');
   const query = useQuery({ ...scanHistoryQuery(actor), subscribed: useIsFocused() });
-  const pictures = useScanPictures(query.data ?? []);
   const [filter, setFilter] = useState<Filter>('ALL');
+  // Only rows that somebody scrolls to are drawn, and their pictures asked for.
+  const [most, setMost] = useState(ROWS_AT_ONCE);
+  const shown = (query.data ?? [])
+    .filter(({ action }) => filter === 'ALL' || filter === action)
+    .slice(0, most);
+  const pictures = useScanPictures(shown);
   const [leaving, setLeaving] = useState<PastScan | null>(null);
   return (
     <>
@@ -53,9 +60,10 @@ function History({ actor }: { actor: ActiveActor }) {
         />
       </View>
       <Loaded query={query}>
-        {(scans) => (
+        {() => (
           <FlatList
-            data={scans.filter(({ action }) => filter === 'ALL' || filter === action)}
+            data={shown}
+            onEndReached={() => setMost(shown.length + ROWS_AT_ONCE)}
             keyExtractor={scanKey}
             renderItem={({ item }) => (
               <ScanRow

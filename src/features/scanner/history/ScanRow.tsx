@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, View } from 'react-native';
@@ -25,7 +25,13 @@ export const scanKey = ({ action, id }: PastScan) => `${action}-${id}`;
 export function useScanPictures(scans: readonly PastScan[]): Record<string, string | null> {
   const paths = scans.map(({ storage_path }) => storage_path);
   const width = resizedWidth(PixelRatio.getPixelSizeForLayoutSize(PICTURE_SIZE));
-  return useQuery({ ...scanPhotosQuery(paths, width), enabled: paths.length > 0 }).data ?? {};
+  const { data = {} } = useQuery({
+    ...scanPhotosQuery(paths, width),
+    enabled: paths.length > 0,
+    // The others stay when a row goes.
+    placeholderData: keepPreviousData,
+  });
+  return data;
 }
 
 /** A past scan, which opens its result. */
