@@ -4,6 +4,8 @@ import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type ActiveActor, useActiveActor } from '#/core/actor';
+import { isId } from '#/core/ids';
+import { queryClient } from '#/core/query';
 import { reportProbe } from '#/core/security-probe';
 import { Button } from '#/ui/Button';
 import type { IconName } from '#/ui/Icon';
@@ -13,12 +15,14 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
 import { authorPostsQuery } from '../author-posts';
+import { publicBeautyProfileQuery } from '../beauty/beauty-profile';
 import { PublicBeautyCard } from '../beauty/PublicBeautyCard';
 import { PostsSection } from '../components/PostsSection';
 import { ProfileFrame } from '../components/ProfileFrame';
 import { ProfileHeader } from '../components/ProfileHeader';
 import { ProfileTabs } from '../components/ProfileTabs';
 import { VisitorMenu } from '../components/VisitorMenu';
+import { friendshipQuery } from '../friends/friends';
 import { type Profile, profileCountsQuery, profileQuery } from '../profile';
 import { refreshShown } from '../refresh';
 import { Relationship } from './Relationship';
@@ -38,6 +42,7 @@ function AccountProfile({ accountId, actor }: { accountId: string; actor: Active
   const { t } = useTranslation('pages');
   const query = useQuery({ ...profileQuery(accountId), subscribed: useIsFocused() });
   const [isBlocked, setBlocked] = useState(false);
+  usePrefetch(actor.accountId, accountId);
   const isMissing = query.data === null;
   useEffect(() => {
     if (isMissing) reportProbe('account', accountId);
@@ -55,6 +60,17 @@ function AccountProfile({ accountId, actor }: { accountId: string; actor: Active
     );
   }
   return <ProfilePage profile={query.data} actor={actor} onBlocked={() => setBlocked(true)} />;
+}
+
+/** Reads what the profile shows side by side with the profile itself. */
+function usePrefetch(ownId: string, accountId: string) {
+  useEffect(() => {
+    if (!isId(accountId)) return;
+    void queryClient.prefetchQuery(profileCountsQuery(accountId));
+    void queryClient.prefetchQuery(friendshipQuery(ownId, accountId));
+    void queryClient.prefetchQuery(publicBeautyProfileQuery(accountId));
+    void queryClient.prefetchQuery(authorPostsQuery({ authorAccountId: accountId }));
+  }, [ownId, accountId]);
 }
 
 function Unavailable({ icon, text }: { icon: IconName; text: string }) {
