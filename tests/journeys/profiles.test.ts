@@ -122,9 +122,7 @@ test('who is blocked can neither write nor ask, and is let back', async () => {
   await button(anas, 'Ajouter en ami').click();
   await anas.getByText("Cette demande d'ami n'est pas possible.").waitFor();
   await button(anas, 'Message').click();
-  await expect
-    .poll(() => anas.getByRole('alert').allTextContents())
-    .toContainEqual(expect.stringMatching(/./));
+  await anas.getByText('Ce compte ou cette Page ne peut pas recevoir de message.').waitFor();
   expect(new URL(anas.url()).pathname).toBe(`/account/${bob.id}`);
 
   await bobs.goto('/blocked');
