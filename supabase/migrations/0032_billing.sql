@@ -62,6 +62,8 @@ create table payments (
   -- The phone that was asked, to know it again. Its number is not kept.
   payer text,
   asked_at timestamptz,
+  -- When the aggregator is asked what became of it, should its callback not have come by then.
+  check_at timestamptz,
   -- Set once the aggregator took the request.
   provider text,
   network_code text,

@@ -164,7 +164,8 @@ begin
     update public.payments set status = 'CANCELLED', settled_at = now() where id = p_payment_id;
     return earlier;
   end if;
-  update public.payments set payer = phone, asked_at = now() where id = p_payment_id returning * into payment;
+  update public.payments set payer = phone, asked_at = now(), check_at = now() + interval '3 minutes'
+  where id = p_payment_id returning * into payment;
   return payment;
 end $$;
 
@@ -216,6 +217,24 @@ begin
   return p_status;
 end $$;
 revoke execute on function settle_payment from authenticated;
+
+-- Takes the open payments of which nothing was heard, for `payment-follow-up` to ask the aggregator. Each
+-- comes up again, ever later.
+create function take_unheard_payments() returns setof uuid
+language sql set search_path = '' as $$
+  update public.payments set check_at = now() + greatest(now() - asked_at, interval '3 minutes')
+  where id in (
+    select id from public.payments where status = 'PENDING' and check_at <= now()
+    order by check_at limit 50 for update skip locked)
+  returning id
+$$;
+revoke execute on function take_unheard_payments from authenticated;
+
+create function jobs.follow_payments(at timestamptz) returns void
+language sql set search_path = '' as $$
+  select private.call_function('payment-follow-up')
+  where exists (select from public.payments where status = 'PENDING' and check_at <= at)
+$$;
 
 -- Gives up payments that nobody answered. Those without a prompt wait for staff, who need longer.
 create function jobs.close_unanswered_payments(at timestamptz) returns void

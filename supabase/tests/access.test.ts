@@ -30,6 +30,7 @@ const CALLED_BY_SERVICES_ALONE = [
   'settle_payment',
   'settle_pushes',
   'take_pushes',
+  'take_unheard_payments',
 ];
 
 /** Tables in which members see rows that have nothing to do with them. */

@@ -105,6 +105,17 @@ it('a price of yesterday is not paid today, and a suspended account pays nothing
   expect(await initiate('+242066123456')).toMatch('ERR-PAY-001');
 });
 
+it('a payment whose callback is lost is asked about, by the scheduler alone', async () => {
+  await initiate('+242066123404');
+  await runTimedWork(backend);
+  expect(await outcome()).toMatchObject({ payment_status: 'PENDING' });
+  await backend.db.query('update payments set check_at = now() where id = $1', [payment]);
+  const { error } = await buyer.client.functions.invoke('payment-follow-up', { body: {} });
+  expect(error.context.status).toBe(403);
+  await runTimedWork(backend);
+  expect(await outcome()).toMatchObject({ payment_status: 'SUCCEEDED' });
+});
+
 it('a refusal on the phone ends the payment', async () => {
   await initiate('+242066123400');
   await vi.waitFor(async () =>

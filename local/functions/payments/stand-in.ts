@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import {
   type Aggregator,
   type OperatorRate,
+  type PayinOutcome,
   PayinRefused,
   type PayinRequest,
 } from '../../../supabase/functions/_shared/payments/aggregator.ts';
@@ -39,6 +40,7 @@ const OPERATORS = [
 
 const callbackSecret = randomBytes(32).toString('hex');
 const prompted = new Set<string>();
+const outcomes = new Map<string, PayinOutcome>();
 
 /** Tells the backend what became of a payment, as the aggregator does. */
 export async function sendCallback(
@@ -67,6 +69,8 @@ function prompt(backend: Backend, { reference, amount, currency, phone }: PayinR
   if (phone.endsWith('01')) return;
   const status = phone.endsWith('00') ? 'FAILED' : 'SUCCEEDED';
   setTimeout(() => {
+    outcomes.set(reference, { status, amount });
+    if (phone.endsWith('04')) return;
     sendCallback(backend, reference, status, amount).catch(() => {
       // The backend has stopped meanwhile.
     });
@@ -76,7 +80,7 @@ function prompt(backend: Backend, { reference, amount, currency, phone }: PayinR
 /**
  * Plays the Mobile Money aggregator. The last digits of the number decide what its owner does:
  * 00 refuses, 01 never answers, 02 confirms although the request seemed to time out, 03 is refused
- * at once as no Mobile Money number, and all others confirm.
+ * at once as no Mobile Money number, 04 confirms but the callback is lost, and all others confirm.
  */
 export const localAggregator = (backend: Backend): Aggregator => ({
   name: 'saspay',
@@ -87,5 +91,6 @@ export const localAggregator = (backend: Backend): Aggregator => ({
     prompt(backend, request);
     if (request.phone.endsWith('02') && !again) throw new Error('stand-in: timed out');
   },
+  outcomeOf: async (reference) => outcomes.get(reference) ?? null,
   listOperators: async () => OPERATORS,
 });

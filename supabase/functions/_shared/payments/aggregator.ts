@@ -21,6 +21,11 @@ export interface PayinRequest {
   phone: string;
 }
 
+export interface PayinOutcome {
+  status: 'SUCCEEDED' | 'FAILED' | 'CANCELLED';
+  amount: number;
+}
+
 /** What the Mobile Money aggregator does for us; what became of a request it tells by callback. */
 export interface Aggregator {
   name: string;
@@ -28,6 +33,8 @@ export interface Aggregator {
   callbackSecret: string;
   /** Asks the payer's phone for a confirmation. Throws `PayinRefused`, or anything when unsure. */
   requestPayin(request: PayinRequest): Promise<void>;
+  /** What became of a request, should its callback be lost; null while that is open. */
+  outcomeOf(reference: string): Promise<PayinOutcome | null>;
   listOperators(): Promise<OperatorRate[]>;
 }
 

@@ -19,6 +19,11 @@ const REASONS: Record<string, PayinRefused['reason']> = {
   INVALID_AMOUNT: 'amount',
 };
 
+const PAYIN = z.object({
+  status: z.enum(['PENDING', 'SUCCEEDED', 'FAILED', 'CANCELLED']),
+  amount: z.int(),
+});
+
 /** The aggregator over HTTP; none while the project's settings don't name it. */
 export function saspay(setting: (name: string) => string | undefined): Aggregator | undefined {
   const url = setting('SASPAY_URL');
@@ -42,6 +47,14 @@ export function saspay(setting: (name: string) => string | undefined): Aggregato
       if (response.status >= 500) throw new Error(`payin: ${response.status}`);
       const { code = '' } = await response.json().catch(() => ({}));
       throw new PayinRefused(REASONS[code] ?? 'other');
+    },
+    async outcomeOf(reference) {
+      const response = await call(`/payins/${reference}`);
+      // The request never arrived.
+      if (response.status === 404) return null;
+      if (!response.ok) throw new Error(`payin: ${response.status}`);
+      const { status, amount } = PAYIN.parse(await response.json());
+      return status === 'PENDING' ? null : { status, amount };
     },
     async listOperators() {
       const response = await call('/operators');
