@@ -6,7 +6,8 @@ import { useSessionStore } from '#/core/session';
 
 function App() {
   const { routeFiles } = require('./shell/route-files');
-  return <ExpoRoot context={routeFiles} />;
+  // By itself the router would take the address from before it was settled.
+  return <ExpoRoot context={routeFiles} location={new URL(window.location.href)} />;
 }
 
 // The router reads the address once, as it starts; by then it has to name one screen.
