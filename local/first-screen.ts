@@ -86,11 +86,29 @@ const SHOW = `{
       place.querySelector('[aria-busy]')?.removeAttribute('aria-busy');
       control.setAttribute('aria-busy', 'true');
     });
-  } else {
+  } else if (!isStranger || isDark || !/^\\/(page|boutique|produit)\\/[^/]+$/.test(location.pathname)) {
     place.remove();
   }
   for (const template of document.querySelectorAll('template')) template.remove();
 }`;
+
+/** The script that shows what a shared link is about before the app is there. */
+async function earlyView(): Promise<string> {
+  const env = { ...parseProjectEnv(root, { mode: 'production' }).env, ...process.env };
+  const settings = Object.entries(env)
+    .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+    .map(([name, value]) => [`process.env.${name}`, JSON.stringify(value)]);
+  const { outputFiles } = await build({
+    entryPoints: [join(root, 'src/features/visitors/early-view.ts')],
+    bundle: true,
+    write: false,
+    minify: true,
+    format: 'iife',
+    define: { 'process.env': '{}', ...Object.fromEntries(settings) },
+    logLevel: 'warning',
+  });
+  return outputFiles[0]!.text.replaceAll('</', '<\\/');
+}
 
 /**
  * Writes the start page's first screen into the HTML, so that strangers on slow networks can read
@@ -110,6 +128,7 @@ export async function addFirstScreen(page: string): Promise<string> {
   const body = `<div id="first-screen">${usedStyles(rendered)}</div>
     ${templates.join('\n')}
     <script>${SHOW.replace('WIDE', String(rendered.wideFrom))}</script>
+    <script>${await earlyView()}</script>
     <div id="root">`;
   // Functions, as the texts may hold what `replace` takes for a pattern.
   return page.replace('</head>', () => head).replace('<div id="root">', () => body);

@@ -43,15 +43,15 @@ function fingerprint(sources: string[]): string {
 
 /**
  * Takes the code that the screens share out of the start page, which needs none of it: strangers
- * read that page first, on a phone network. `src/shell/shared-code.ts` loads it with the first
- * screen; whoever is bound for one gets it at once.
+ * read that page first, or a shared link, on a phone network. `src/shell/shared-code.ts` loads it with
+ * the first other screen; whoever is bound for one gets it at once.
  */
 function holdSharedCode(page: string): string {
   const held = page.replace(
     /<script src="([^"]*\/__common-[^"]*)" defer><\/script>/,
     (_, address) => `<script>
   globalThis.sharedCode = ${JSON.stringify(address)};
-  if (location.pathname !== '/' || Object.keys(localStorage).some((key) => /-auth-token$/.test(key))) {
+  if (!/^\\/((page|boutique|produit)\\/[^/]+)?$/.test(location.pathname) || Object.keys(localStorage).some((key) => /-auth-token$/.test(key))) {
     document.head.append(Object.assign(document.createElement('link'), {
       rel: 'preload', as: 'script', href: sharedCode,
     }));

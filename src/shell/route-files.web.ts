@@ -5,13 +5,18 @@ import { deferScreen } from './deferred-screen';
 import { loadSharedCode } from './shared-code';
 
 // Layouts come with the app: the router asks for each of them as it starts, and 44 small files are
-// slow to fetch on a phone network. So does the start page, which is all that a stranger sees at
-// first. A screen's code comes when it is opened.
-const first = require.context('../routes', true, /(_layout|^\.\/index)\.tsx$/, 'sync');
+// slow to fetch on a phone network. So does what a stranger sees at first: the start page, and the few
+// screens that shared links open. They need nothing else. Other code comes when its screen is opened.
+const first = require.context(
+  '../routes',
+  true,
+  /(_layout|^\.\/index|^\.\/\(public\)\/(page|boutique|produit)\/.*)\.tsx$/,
+  'sync',
+);
 const screens = require.context(
   '../routes',
   true,
-  /^(?!.*(?:_layout|\+native-intent)\.)(?!\.\/index\.).*\.tsx$/,
+  /^(?!.*(?:_layout|\+native-intent)\.)(?!\.\/(?:index\.|\(public\)\/(?:page|boutique|produit)\/)).*\.tsx$/,
   'lazy',
 );
 

@@ -9,6 +9,8 @@ import { iconSize, radius, spacing } from './tokens';
 
 export interface ListRowProps {
   title: string;
+  /** How many lines the title may take. */
+  titleLines?: number;
   subtitle?: string;
   /** A person or a Page, at the start of the row. */
   avatar?: AvatarProps;
@@ -47,7 +49,7 @@ export function ListRow(row: ListRowProps) {
       )}
       <View style={styles.words}>
         <View style={styles.title}>
-          <Txt weight="semibold" numberOfLines={1} style={styles.shrink}>
+          <Txt weight="semibold" numberOfLines={row.titleLines ?? 1} style={styles.shrink}>
             {title}
           </Txt>
           {badge}

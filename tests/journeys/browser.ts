@@ -21,8 +21,8 @@ export interface Place {
   device(options?: BrowserContextOptions): Promise<Page>;
   /** Somebody with a name, past the home screen's tour. */
   member(name?: string): Promise<Person>;
-  /** The device of somebody who is signed in. */
-  open(person: Person, address?: string): Promise<Page>;
+  /** The device of somebody who is signed in, and acts as this Page of theirs if one is given. */
+  open(person: Person, address?: string, pageId?: string): Promise<Page>;
 }
 
 /**
@@ -51,9 +51,23 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
       return page;
     },
     member: (name?: string) => makeMember(place.backend, name),
-    async open(person: Person, address?: string) {
+    async open(person: Person, address?: string, pageId?: string) {
       const page = await place.device();
-      await rememberSession(page, person, address);
+      if (!pageId) {
+        await rememberSession(page, person, address);
+        return page;
+      }
+      await rememberSession(page, person);
+      const { rows } = await place.backend.db.query(
+        `select 'PAGE' as type, id as "pageId", name as "pageName", avatar_url as "pageAvatarUrl"
+         from pages where id = $1`,
+        [pageId],
+      );
+      await page.evaluate(
+        (active) => localStorage.setItem('dedevav:activeIdentity', active),
+        JSON.stringify(rows[0]),
+      );
+      await page.goto(address ?? '/');
       return page;
     },
   } as Place;

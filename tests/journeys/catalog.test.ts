@@ -3,27 +3,12 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makeMember, makePage, type Person } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
 
 const place = openPlace();
 const query = async <T>(sql: string, values: unknown[] = []) =>
   (await place.backend.db.query<T>(sql, values)).rows;
 
 const photo = (name: string) => join(import.meta.dirname, `../../supabase/seed/media/${name}.jpg`);
-
-/** Opens an address, as the person or as this Page of theirs. */
-async function open(person: Person, address: string, pageId?: string): Promise<Page> {
-  const page = await place.device();
-  await rememberSession(page, person);
-  if (pageId) {
-    await page.evaluate(
-      (active) => localStorage.setItem('dedevav:activeIdentity', JSON.stringify(active)),
-      { type: 'PAGE', pageId, pageName: 'Chez Awa', pageAvatarUrl: null },
-    );
-  }
-  await page.goto(address);
-  return page;
-}
 
 async function makeShop(tier = 'PRO'): Promise<{ owner: Person; shop: string }> {
   const owner = await makeMember(place.backend, 'Awa');
@@ -52,7 +37,7 @@ async function addPhotos(page: Page, control: string, ...files: string[]) {
 test('a shop puts a product on sale at a reduced price, and finds it as it was entered', async () => {
   const { owner, shop } = await makeShop();
   const editor = `/page/${shop}/products/new/info`;
-  const page = await open(owner, editor);
+  const page = await place.open(owner, editor);
   // Somebody of the team first has to act as the shop.
   await button(page, 'Devenir Chez Awa').click();
   await field(page, 'Nom du produit').fill('Crème Éclat');
@@ -93,7 +78,7 @@ test('a shop puts a product on sale at a reduced price, and finds it as it was e
 
 test('a product whose photos were lost on the way is not made twice', async () => {
   const { owner, shop } = await makeShop();
-  const page = await open(owner, `/page/${shop}/products/new/info`, shop);
+  const page = await place.open(owner, `/page/${shop}/products/new/info`, shop);
   await field(page, 'Nom du produit').fill('Savon');
   await button(page, 'Soin visage').click();
   await addPhotos(page, 'Ajouter une photo', photo('savon-noir'));
@@ -114,7 +99,7 @@ test('a product whose photos were lost on the way is not made twice', async () =
 
 test('AI fills in what is empty, and a photo of several products costs nothing', async () => {
   const { owner, shop } = await makeShop();
-  const page = await open(owner, `/page/${shop}/products/new/info`, shop);
+  const page = await place.open(owner, `/page/${shop}/products/new/info`, shop);
   await page.getByText('50 remplissages restants ce mois-ci').waitFor();
   await field(page, 'Nom du produit').fill('Mon sérum');
   await addPhotos(page, 'Choisir une photo', photo('vernis'));
@@ -139,7 +124,7 @@ test('the list of products follows search and order, and a deletion makes room f
     shop,
     'Savon 7',
   ]);
-  const page = await open(owner, `/page/${shop}/manage/products`);
+  const page = await place.open(owner, `/page/${shop}/manage/products`);
   await page.getByText('Limite de produits atteinte').waitFor();
   expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(true);
   await button(page, 'Prix ↑').click();
@@ -169,10 +154,10 @@ test('a buyer reviews a product, and may then answer others', async () => {
     other.id,
     'Un peu sec.',
   ]);
-  const hers = await open(owner, `/produit/${product}/reviews`);
+  const hers = await place.open(owner, `/produit/${product}/reviews`);
   await hers.getByText('Un peu sec.').waitFor();
 
-  const page = await open(buyer, `/produit/${product}/reviews`);
+  const page = await place.open(buyer, `/produit/${product}/reviews`);
   const rule = page.getByText("Pour répondre à un avis, laisse d'abord le tien sur ce produit.");
   await rule.waitFor();
   await button(page, 'Rédiger un avis').click();
@@ -205,7 +190,7 @@ test('the team keeps the composition, and everybody reads what is in a product',
      insert into ingredient_flags (ingredient_id, risk_level, reason_i18n)
      select id, 'RED', '{"fr": "Interdit dans tous les cosmétiques."}' from mercury`,
   );
-  const page = await open(owner, `/produit/${product}/composition`, shop);
+  const page = await place.open(owner, `/produit/${product}/composition`, shop);
   const search = page.getByRole('searchbox');
   await search.fill('merc');
   await button(page, 'Mercury').click();
@@ -216,7 +201,10 @@ test('the team keeps the composition, and everybody reads what is in a product',
   await button(page, risky).waitFor();
   await page.getByText('En attente de vérification').waitFor();
 
-  const reader = await open(await makeMember(place.backend), `/produit/${product}/composition`);
+  const reader = await place.open(
+    await makeMember(place.backend),
+    `/produit/${product}/composition`,
+  );
   await button(reader, risky).click();
   await reader.getByText('Interdit dans tous les cosmétiques.').waitFor();
   expect(await reader.getByRole('searchbox').count()).toBe(0);
@@ -225,7 +213,7 @@ test('the team keeps the composition, and everybody reads what is in a product',
 
 test('a promo code is made, found used, switched off and deleted', async () => {
   const { owner, shop } = await makeShop();
-  const page = await open(owner, `/page/${shop}/manage/promotions`);
+  const page = await place.open(owner, `/page/${shop}/manage/promotions`);
   const code = field(page, 'Code (ex. SOLDE5)');
   await code.fill('ab');
   await button(page, 'Créer le code promo').click();
@@ -259,7 +247,7 @@ test('a promo code is made, found used, switched off and deleted', async () => {
 test('a shop groups its products into a range, which buyers take home whole', async () => {
   const { owner, shop } = await makeShop();
   for (const name of ['Savon noir', 'Beurre de karité']) await sell(shop, name);
-  const page = await open(owner, `/page/${shop}/products/new-range/info`, shop);
+  const page = await place.open(owner, `/page/${shop}/products/new-range/info`, shop);
   await field(page, 'Nom de la gamme').fill('Les essentiels');
   for (const name of ['Savon noir', 'Beurre de karité']) {
     await page.getByRole('checkbox', { name }).click();
@@ -271,7 +259,7 @@ test('a shop groups its products into a range, which buyers take home whole', as
   ]);
 
   const buyer = await makeMember(place.backend);
-  const hers = await open(buyer, `/gamme/${range!.id}`);
+  const hers = await place.open(buyer, `/gamme/${range!.id}`);
   await button(hers, 'Ajouter au panier').click();
   await hers.getByText('Ajouté au panier').waitFor();
   await expect.poll(() => button(hers, 'Panier').textContent()).toContain('2');
@@ -282,7 +270,7 @@ test('a visitor keeps a product, puts one of its options in the cart and tells t
   const product = await sell(shop);
   await query(`insert into product_variants (product_id, label) values ($1, '250 g')`, [product]);
   const buyer = await makeMember(place.backend);
-  const page = await open(buyer, `/produit/${product}`);
+  const page = await place.open(buyer, `/produit/${product}`);
   await button(page, 'Enregistrer ce produit').click();
   await button(page, '250 g').click();
   await button(page, 'Ajouter au panier').first().click();

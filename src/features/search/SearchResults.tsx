@@ -104,6 +104,7 @@ function ResultRow({ result }: { result: SearchResult }) {
   return (
     <ListRow
       title={label}
+      titleLines={2}
       subtitle={category ? t(`createPage.categories.${category}`) : (sublabel ?? undefined)}
       avatar={avatar === undefined ? undefined : { uri: avatar, name: label, seed: id }}
       icon={icon}

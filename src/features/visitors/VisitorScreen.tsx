@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query';
-import type { ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { takeOverFirstScreen } from '#/platform/landing';
 import { Screen } from '#/ui/Screen';
 import { ErrorState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
@@ -20,6 +21,10 @@ export function VisitorScreen<T>({
   notFound: string;
   children: (data: T) => ReactNode;
 }) {
+  const isSettled = !query.isPending;
+  useLayoutEffect(() => {
+    if (isSettled) takeOverFirstScreen();
+  }, [isSettled]);
   if (query.data) return <Screen>{children(query.data)}</Screen>;
   return (
     <Screen>

@@ -1,7 +1,9 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
+import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
+import { takeEarlyAnswer } from './early-answer';
 
 interface SoldProduct {
   id: string;
@@ -16,8 +18,14 @@ interface PublicIngredient {
   risk_level: 'RED' | 'ORANGE' | 'NEUTRAL' | null;
 }
 
+type Rows<Name extends keyof Functions> = Functions[Name]['Returns'];
+type Functions = Database['public']['Functions'];
+
 async function fetchPublicPage(handle: string) {
-  const [page] = unwrap(await supabase.rpc('get_public_page', { p_handle: handle }));
+  const early = await takeEarlyAnswer('get_public_page', handle);
+  const [page] =
+    (early as Rows<'get_public_page'> | undefined) ??
+    unwrap(await supabase.rpc('get_public_page', { p_handle: handle }));
   return page ? { ...page, products: page.products as unknown as SoldProduct[] } : null;
 }
 
@@ -29,7 +37,10 @@ export const publicPageQuery = (handle: string) =>
 
 async function fetchPublicProduct(id: string) {
   if (!isId(id)) return null;
-  const [product] = unwrap(await supabase.rpc('get_public_product', { p_id: id }));
+  const early = await takeEarlyAnswer('get_public_product', id);
+  const [product] =
+    (early as Rows<'get_public_product'> | undefined) ??
+    unwrap(await supabase.rpc('get_public_product', { p_id: id }));
   return product
     ? { ...product, composition: product.composition as unknown as PublicIngredient[] }
     : null;

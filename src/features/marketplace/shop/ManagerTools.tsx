@@ -80,7 +80,7 @@ function Shortcut({
       style={[styles.shortcut, { backgroundColor: filled ? colors.primary : colors.primaryTint }]}
     >
       <Icon name={icon} size={iconSize.lg} color={colors[text]} />
-      <Txt size="xs" weight="semibold" color={text} numberOfLines={1}>
+      <Txt size="xs" weight="semibold" color={text} center>
         {label}
       </Txt>
     </Tap>
@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: spacing.xs,
     minHeight: 72,
-    paddingHorizontal: spacing.xs,
+    paddingHorizontal: 2,
     borderRadius: radius.md,
   },
 });

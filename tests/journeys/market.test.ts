@@ -1,0 +1,167 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makePage } from '../person.ts';
+import { button, faultyControls, openPlace, press } from './browser.ts';
+
+const place = openPlace();
+const query = async <T>(sql: string, values: unknown[] = []) =>
+  (await place.backend.db.query<T>(sql, values)).rows;
+
+const PRODUCTS = { 'Savon noir': 2500, 'Crème Éclat': 4000 };
+
+async function makeShop() {
+  const owner = await place.member('Awa');
+  const shop = await makePage(place.backend, owner, { name: 'Chez Awa', tier: 'PRO' });
+  for (const [name, price] of Object.entries(PRODUCTS)) {
+    await query(
+      `insert into products (page_id, name, categories, price_amount) values ($1, $2, '{SAVON}', $3)`,
+      [shop, name, price],
+    );
+  }
+  await query(
+    `insert into promotions (page_id, code, discount_type, discount_value, scope)
+     values ($1, 'PROMO1', 'PERCENTAGE', 10, 'ALL_PRODUCTS')`,
+    [shop],
+  );
+  return { owner, shop };
+}
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+
+test('a buyer orders with a promo code, and the shop finds the same total and writes back', async () => {
+  const { owner, shop } = await makeShop();
+  const buyer = await place.open(await place.member('Fanta'), `/shop/${shop}`);
+  await button(buyer, 'Savon noir').first().click();
+  await button(buyer, 'Ajouter au panier').first().click();
+  await buyer.getByText('Ajouté au panier').first().waitFor();
+  await press(buyer, 'Panier');
+  await press(buyer, 'Augmenter la quantité');
+  await buyer.getByText('2', { exact: true }).waitFor();
+  expect(await faultyControls(buyer)).toEqual([]);
+  await press(buyer, 'Commander auprès de Chez Awa');
+
+  await field(buyer, 'Code promo (optionnel)').fill('rien');
+  await press(buyer, 'Appliquer');
+  await buyer.getByText('Code promo invalide ou expiré.').waitFor();
+  await field(buyer, 'Code promo (optionnel)').fill('promo1');
+  await press(buyer, 'Appliquer');
+  await buyer.getByText('Code PROMO1').waitFor();
+  await buyer.getByText('4500 XAF').waitFor();
+  await press(buyer, 'Notifier la boutique de ta commande');
+  await buyer.getByText('Boutique notifiée').waitFor();
+  await press(buyer, 'Retour');
+  await buyer.getByText('Ton panier est vide.').waitFor();
+
+  const seller = await place.open(owner, `/page/${shop}/reservations`, shop);
+  await seller.getByText('Panier : 2× Savon noir').waitFor();
+  await seller.getByText('Total 4500 XAF').waitFor();
+  await press(seller, 'Voir le détail de la commande');
+  await seller.getByText('Remise (code PROMO1)').waitFor();
+  await press(seller, 'Écrire un message à cette personne');
+  await field(seller, 'Ton message…').fill('Bonjour Fanta, je livre demain.');
+  await press(seller, 'Envoyer le message');
+  await seller.waitForURL(/messages|\/[0-9a-f-]{36}$/);
+  await buyer.goto('/messages');
+  await buyer.getByText('Bonjour Fanta, je livre demain.').waitFor();
+});
+
+test('a number that is kept private is not given, and an order is cancelled in two presses', async () => {
+  const { owner, shop } = await makeShop();
+  const buyer = await place.open(await place.member('Fanta'), `/shop/${shop}`);
+  await button(buyer, 'Ajouter au panier').first().click();
+  await press(buyer, 'Panier');
+  await buyer.getByRole('checkbox').click();
+  await press(buyer, 'Commander auprès de Chez Awa');
+  await buyer.getByText('Numéro non partagé — la boutique').waitFor();
+  // The price rises while the buyer reads.
+  await query('update products set price_amount = price_amount + 100 where page_id = $1', [shop]);
+  await press(buyer, 'Notifier la boutique de ta commande');
+  await buyer.getByText('Le total a changé entre-temps.').waitFor();
+  await press(buyer, 'Notifier la boutique de ta commande');
+  await buyer.getByText('Boutique notifiée').waitFor();
+
+  const seller = await place.open(owner, `/page/${shop}/reservations`, shop);
+  await press(seller, 'Annuler cette commande');
+  await press(seller, "Confirmer l'annulation ?");
+  await seller.getByText('— annulé').waitFor();
+  await press(seller, 'Voir le détail de la commande');
+  await seller.getByText('Numéro non partagé').waitFor();
+});
+
+test('a first message that was lost is sent again, without a second contact', async () => {
+  const { shop } = await makeShop();
+  const [product] = await query<{ id: string }>('select id from products where page_id = $1', [
+    shop,
+  ]);
+  const page = await place.open(await place.member(), `/contact-seller/${product!.id}`);
+  await field(page, 'Message à la vendeuse').fill('Il en reste ?');
+  await page.route('**/rest/v1/messages*', (route) => route.abort());
+  await press(page, 'Envoyer');
+  await page.getByRole('alert').waitFor();
+  await page.unroute('**/rest/v1/messages*');
+  await press(page, 'Envoyer');
+  await page.getByText('Mise en relation enregistrée').waitFor();
+  const [made] = await query(
+    `select (select count(*)::int from seller_contacts where product_id = $1) as contacts,
+       (select count(*)::int from messages where source_product_id = $1) as messages`,
+    [product!.id],
+  );
+  expect(made).toEqual({ contacts: 1, messages: 1 });
+});
+
+test('search finds by any spelling, a page at a time, and filters for those with a plan', async () => {
+  const { shop } = await makeShop();
+  await query(
+    `insert into products (page_id, name, price_amount, compare_at_price_amount, created_at)
+     select $1, 'Crème numéro ' || n, 80, case when n = 3 then 100 end, now() - n * interval '1 hour'
+     from generate_series(1, 5) n`,
+    [shop],
+  );
+  const person = await place.member('Fanta');
+  const page = await place.open(person, '/discover');
+  const search = page.getByRole('searchbox', { name: 'Champ de recherche' });
+  await search.fill('creme');
+  await button(page, 'Crème Éclat').or(page.getByText('Crème Éclat')).first().waitFor();
+  expect(await page.getByText('Crème numéro 5').count()).toBe(0);
+  await press(page, 'Charger plus...');
+  await page.getByText('Crème numéro 5').waitFor();
+  await search.fill('xylophone');
+  await page.getByText('Aucun résultat pour cette recherche.').waitFor();
+
+  await page.getByRole('switch').click();
+  await page.getByText('Fonctionnalité réservée aux comptes et Pages Premium.').waitFor();
+  await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [person.id]);
+  await page.reload();
+  await search.fill('creme');
+  await page.getByRole('switch').click();
+  await page.getByRole('checkbox', { name: 'Réduction' }).click();
+  await press(page, '10%');
+  await page.getByText('Crème numéro 3').waitFor();
+  await page.getByText('Crème Éclat').waitFor({ state: 'detached' });
+});
+
+test('a shared link opens for visitors, and can be read before the app is there', async () => {
+  const { shop } = await makeShop();
+  const [{ handle } = { handle: '' }] = await query<{ handle: string }>(
+    'select handle from pages where id = $1',
+    [shop],
+  );
+  const page = await place.device();
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await page.route('**/entry-*.js', async (route) => {
+    await arrival;
+    await route.continue();
+  });
+  await page.goto(`/boutique/${handle}`, { waitUntil: 'commit' });
+  await page.getByText('4000 XAF').waitFor();
+  arrive();
+  await page.getByText("Aperçu limité — cette Page n'est pas encore vérifiée").waitFor();
+  expect(await page.getByText('4000 XAF').count()).toBe(1);
+  await page.goto(`/page/${handle}`);
+  await page.getByRole('heading', { name: 'Chez Awa' }).waitFor();
+  await page.goto('/page/personne.ici');
+  await page.getByText("Cette Page n'existe pas ou n'est plus disponible.").waitFor();
+});
