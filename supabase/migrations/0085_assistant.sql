@@ -52,6 +52,8 @@ create table assistant_messages (
   quality text check (quality in ('GO', 'GO_PLUS', 'GO_DEEP')),
   lot_id uuid references assistant_question_lots on delete set null,
   included_on date,
+  -- Of an answer: its question.
+  answers uuid unique references assistant_messages on delete cascade,
   created_at timestamptz not null default clock_timestamp()
 );
 create index assistant_messages_of on assistant_messages (conversation_id, created_at);
@@ -166,7 +168,8 @@ $$;
 
 -- Takes the price of a question and writes it down; the function that called has it answered.
 create function ask_assistant(
-  p_conversation_id uuid, p_page_id uuid, p_message text, p_context_kind text, p_context_id uuid
+  p_conversation_id uuid, p_page_id uuid, p_message text, p_context_kind text, p_context_id uuid,
+  p_question_id uuid default null
 ) returns assistant_messages
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -201,8 +204,9 @@ begin
     if not found then
       perform private.refuse('ERR-ASSIST-003', 'discussion introuvable');
     elsif (
-      -- The app shows a hundred.
-      select count(*) > 98 from public.assistant_messages where conversation_id = conversation.id and status <> 'FAILED')
+      -- The app shows a hundred. Questions that wait will have an answer each.
+      select count(*) + count(*) filter (where status = 'PENDING') > 98
+      from public.assistant_messages where conversation_id = conversation.id and status <> 'FAILED')
     then
       perform private.refuse('ERR-ASSIST-006', 'cette discussion est complète');
     end if;
@@ -223,8 +227,13 @@ begin
   else
     update public.assistant_conversations set updated_at = now() where id = conversation.id;
   end if;
-  insert into public.assistant_messages (conversation_id, role, status, content, quality, lot_id, included_on)
-  values (conversation.id, 'USER', 'PENDING', question.content, question.quality, question.lot_id, question.included_on)
+  -- Asked again after it failed.
+  delete from public.assistant_messages m using public.assistant_conversations c
+  where m.id = p_question_id and m.status = 'FAILED'
+    and c.id = m.conversation_id and coalesce(c.page_id, c.account_id) = coalesce(p_page_id, account);
+  insert into public.assistant_messages (id, conversation_id, role, status, content, quality, lot_id, included_on)
+  values (coalesce(p_question_id, gen_random_uuid()), conversation.id, 'USER', 'PENDING', question.content,
+    question.quality, question.lot_id, question.included_on)
   returning * into question;
   return question;
 end $$;
@@ -284,8 +293,8 @@ begin
     perform private.refuse('ERR-ASSIST-003', 'cette question n''attend plus de réponse');
   end if;
   update public.assistant_conversations set updated_at = now() where id = conversation;
-  insert into public.assistant_messages (conversation_id, role, status, content, off_topic, product_ids)
-  values (conversation, 'ASSISTANT', 'DONE', p_answer, p_off_topic, p_product_ids)
+  insert into public.assistant_messages (conversation_id, role, status, content, off_topic, product_ids, answers)
+  values (conversation, 'ASSISTANT', 'DONE', p_answer, p_off_topic, p_product_ids, p_question_id)
   returning * into answer;
   return answer;
 end $$;

@@ -106,9 +106,11 @@ describe('questions', () => {
     await answer(question);
     await query(
       `insert into assistant_messages (conversation_id, role, status, content)
-       select $1, 'USER', 'DONE', 'x' from generate_series(1, 97)`,
+       select $1, 'USER', 'DONE', 'x' from generate_series(1, 95)`,
       [question.conversation_id],
     );
+    // Leaves room for its answer alone.
+    await ask({ in: question.conversation_id });
     await expect(ask({ in: question.conversation_id })).rejects.toThrow('ERR-ASSIST-006');
   });
 

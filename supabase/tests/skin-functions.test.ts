@@ -122,6 +122,21 @@ it('answers about a result, without a medicine', async () => {
   ]);
 });
 
+it('answers a question once, however often it is sent', async () => {
+  const before = await remaining();
+  const question = { questionId: crypto.randomUUID() };
+  const first = await ask('Peau sèche ?', question);
+  expect(await ask('Peau sèche ?', question)).toEqual(first);
+  expect(await remaining()).toBe(before - 1);
+
+  vi.stubEnv('AI_STAND_IN', 'malformed');
+  const failed = { questionId: crypto.randomUUID() };
+  expect(await ask('Et le soir ?', failed)).toMatchObject({ ok: false });
+  vi.unstubAllEnvs();
+  expect(await ask('Et le soir ?', failed)).toMatchObject({ ok: true });
+  expect(await remaining()).toBe(before - 2);
+});
+
 it('does not count a question that gets no answer, and says where it was asked', async () => {
   const before = await remaining();
   vi.stubEnv('AI_STAND_IN', 'malformed');

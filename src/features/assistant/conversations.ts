@@ -5,6 +5,7 @@ import { pagesQuery, removeFromPages } from '#/core/paging';
 import { queryClient } from '#/core/query';
 import type { Subject } from '#/features/billing/subject';
 import { ownerColumn } from '#/features/scanner/credits';
+import { withTimeout } from '#/ui/media/upload';
 import type {
   AssistantAnswer,
   AssistantContextKind,
@@ -89,6 +90,9 @@ export const messagesQuery = (conversationId: string | null) =>
               .limit(100),
           )
         : [],
+    // Whoever left while a question waited comes back for its answer.
+    refetchInterval: ({ state }) =>
+      state.data?.some(({ status }) => status === 'PENDING') ? 4000 : false,
   });
 
 interface AssistantQuota {
@@ -141,8 +145,15 @@ async function conversationOf(error: unknown): Promise<string | null> {
   return typeof body?.conversationId === 'string' ? body.conversationId : null;
 }
 
+/** Somewhat longer than the backend tries to answer. */
+const PATIENCE_MS = 110_000;
+
 async function send(body: BeautyAssistantRequest): Promise<BeautyAssistantReply> {
-  const reply = await supabase.functions.invoke('beauty-assistant', { body });
+  const reply = await withTimeout(
+    supabase.functions.invoke('beauty-assistant', { body }),
+    PATIENCE_MS,
+    () => new Error('ERR-NET-TIMEOUT'),
+  );
   try {
     const data = await unwrapFunction<Partial<BeautyAssistantReply>>(reply);
     if (!data?.ok) throw new Error('no answer');
@@ -152,13 +163,19 @@ async function send(body: BeautyAssistantRequest): Promise<BeautyAssistantReply>
   }
 }
 
+export interface Question {
+  /** The same when it is sent again. */
+  id: string;
+  text: string;
+}
+
 /** Adds a question with its answer to the conversation, wherever the person has gone meanwhile. */
-function addExchange(isNew: boolean, message: string, reply: BeautyAssistantReply) {
+function addExchange(isNew: boolean, { id, text }: Question, reply: BeautyAssistantReply) {
   const question: AssistantMessage = {
-    id: `local-${Date.now()}`,
+    id,
     role: 'USER',
     status: 'DONE',
-    content: message,
+    content: text,
     off_topic: false,
     product_ids: [],
     created_at: new Date().toISOString(),
@@ -166,8 +183,8 @@ function addExchange(isNew: boolean, message: string, reply: BeautyAssistantRepl
   const answer: AssistantMessage = { ...reply.answer, role: 'ASSISTANT', status: 'DONE' };
   queryClient.setQueryData(messagesQuery(reply.conversationId).queryKey, (before) => {
     const messages = before ?? (isNew ? [] : undefined);
-    // Who came back in between has read the question as one that waits.
-    const others = messages?.filter((row) => row.status !== 'PENDING' || row.content !== message);
+    // Who came back in between may have read them already.
+    const others = messages?.filter((row) => row.id !== id && row.id !== answer.id);
     return others && [...others, question, answer];
   });
 }
@@ -177,18 +194,19 @@ export async function askAssistant(
   pageId: string | null,
   conversationId: string | null,
   topic: AssistantTopic | null,
-  message: string,
+  question: Question,
 ): Promise<BeautyAssistantReply> {
   const about = conversationId ? null : topic;
   try {
     const reply = await send({
       conversationId,
       pageId,
-      message,
+      message: question.text,
+      questionId: question.id,
       contextKind: about?.kind ?? 'NONE',
       contextId: about?.id ?? null,
     });
-    addExchange(conversationId === null, message, reply);
+    addExchange(conversationId === null, question, reply);
     return reply;
   } finally {
     void queryClient.invalidateQueries({ queryKey: ['assistant-quota'] });

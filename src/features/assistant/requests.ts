@@ -20,6 +20,8 @@ export interface BeautyAssistantRequest {
   /** Of a new conversation. */
   contextKind: AssistantContextKind;
   contextId: string | null;
+  /** Chosen by the device: a question that is sent again is neither asked nor counted twice. */
+  questionId?: string;
 }
 
 export interface AssistantAnswer {

@@ -27,6 +27,7 @@ const Request: z.ZodType<BeautyAssistantRequest> = z.object({
   message: z.string(),
   contextKind: z.enum(ASSISTANT_CONTEXT_KINDS),
   contextId: z.uuid().nullable(),
+  questionId: z.uuid().optional(),
 });
 
 const ANSWER_MS = 90_000;
@@ -70,8 +71,37 @@ async function answer(call: Call, question: Question): Promise<AssistantAnswer> 
   return { id, content, off_topic, product_ids, created_at };
 }
 
+/**
+ * The answer to a question that came before: on a poor network it gets lost, and the app asks again.
+ * Waits while it is being written; null when there is none to come.
+ */
+async function findAnswer({ caller, service }: Call, questionId: string) {
+  for (;;) {
+    const messages = unwrap(
+      await caller
+        .from('assistant_messages')
+        .select('id, conversation_id, status, content, off_topic, product_ids, created_at')
+        .or(`id.eq.${questionId},answers.eq.${questionId}`),
+    );
+    const question = messages.find(({ id }) => id === questionId);
+    const found = messages.find(({ id }) => id !== questionId);
+    if (found) {
+      const { conversation_id: conversationId, status: _, ...answer } = found;
+      return { conversationId, answer: answer as AssistantAnswer };
+    }
+    if (question?.status !== 'PENDING') return null;
+    if (Date.now() - Date.parse(question.created_at) > ANSWER_MS + 10_000) {
+      unwrap(await service.rpc('fail_assistant_question', { p_question_id: questionId }));
+      return null;
+    }
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+  }
+}
+
 /** Answers a question about beauty. One without an answer is not counted. */
 export const handler = endpoint(Request, async (request, call) => {
+  const known = request.questionId && (await findAnswer(call, request.questionId));
+  if (known) return known;
   const question: Question = unwrap(
     await call.caller.rpc('ask_assistant', {
       p_conversation_id: request.conversationId,
@@ -79,6 +109,7 @@ export const handler = endpoint(Request, async (request, call) => {
       p_message: storable(request.message),
       p_context_kind: request.contextKind,
       p_context_id: request.contextId,
+      p_question_id: request.questionId,
     }),
   );
   const conversationId = question.conversation_id;

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { randomUUID } from 'expo-crypto';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
@@ -9,6 +10,7 @@ import {
   type AssistantTopic,
   askAssistant,
   messagesQuery,
+  type Question,
   UnansweredQuestion,
 } from '../conversations';
 import { Messages } from './Messages';
@@ -37,16 +39,23 @@ export function Chat({
   const { t } = useTranslation('scanner');
   const messages = useQuery(messagesQuery(conversationId));
   const [text, setText] = useState('');
-  const [waiting, setWaiting] = useState<string | null>(null);
+  const [waiting, setWaiting] = useState<Question | null>(null);
   const [revealingId, setRevealingId] = useState<string | null>(null);
+
+  // Its answer may only have got lost on the way.
+  const unanswered = useRef<Question | null>(null);
 
   const send = useAction(
     async () => {
       const question = text.trim();
+      if (unanswered.current?.text !== question) {
+        unanswered.current = { id: randomUUID(), text: question };
+      }
       setText('');
-      setWaiting(question);
+      setWaiting(unanswered.current);
       try {
-        const reply = await askAssistant(pageId, conversationId, topic, question);
+        const reply = await askAssistant(pageId, conversationId, topic, unanswered.current);
+        unanswered.current = null;
         setRevealingId(reply.answer.id);
         onBegun(reply.conversationId);
       } catch (error) {

@@ -8,7 +8,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing, webContentMaxWidth } from '#/ui/tokens';
-import { type AssistantMessage, suggestedProductsQuery } from '../conversations';
+import { type AssistantMessage, type Question, suggestedProductsQuery } from '../conversations';
 import { AssistantMarkdown } from '../markdown/AssistantMarkdown';
 import { AnswerReveal } from './AnswerReveal';
 import { TypingIndicator } from './TypingIndicator';
@@ -22,7 +22,7 @@ export function Messages({
   intro,
 }: {
   messages: AssistantMessage[];
-  waiting: string | null;
+  waiting: Question | null;
   /** The answer that has just come. */
   revealingId: string | null;
   onRevealed: () => void;
@@ -33,6 +33,9 @@ export function Messages({
   const list = useRef<ScrollView>(null);
   const suggested = [...new Set(messages.flatMap(({ product_ids }) => product_ids))];
   const { data: products = {} } = useQuery(suggestedProductsQuery(suggested));
+  // One that waits may have been read, too.
+  const isUnread = waiting !== null && !messages.some(({ id }) => id === waiting.id);
+  const isThinking = isUnread || messages.some(({ status }) => status === 'PENDING');
   return (
     <ScrollView
       ref={list}
@@ -43,7 +46,7 @@ export function Messages({
       {messages.length === 0 && !waiting && <Intro text={intro} />}
       {messages.map((message) =>
         message.role === 'USER' ? (
-          <Question key={message.id} text={message.content} />
+          <QuestionBubble key={message.id} text={message.content} />
         ) : (
           <Answer
             key={message.id}
@@ -54,13 +57,11 @@ export function Messages({
           />
         ),
       )}
-      {waiting && (
-        <>
-          <Question text={waiting} />
-          <FromAssistant>
-            <TypingIndicator label={t('assistant.thinking')} />
-          </FromAssistant>
-        </>
+      {isUnread && <QuestionBubble text={waiting.text} />}
+      {isThinking && (
+        <FromAssistant>
+          <TypingIndicator label={t('assistant.thinking')} />
+        </FromAssistant>
       )}
     </ScrollView>
   );
@@ -84,7 +85,7 @@ function Intro({ text }: { text: string }) {
   );
 }
 
-function Question({ text }: { text: string }) {
+function QuestionBubble({ text }: { text: string }) {
   const colors = useColors();
   return (
     <View style={[styles.bubble, styles.question, { backgroundColor: colors.primary }]}>

@@ -26,15 +26,18 @@ export function InlineMarkdownText({
   );
 }
 
+/** French puts a blank before these marks; none of them begins a line. */
+const keepMarks = (text: string) => text.replace(/ (?=[:;?!»])|(?<=«) /g, '\u00A0');
+
 /** The pieces alone, to stand inside a text. */
 export function InlineSpans({ spans, size }: { spans: InlineSpan[]; size?: TxtProps['size'] }) {
   const colors = useColors();
   return spans.map(({ kind, text }, index) => {
-    if (kind === 'text') return text;
+    if (kind === 'text') return keepMarks(text);
     if (kind === 'bold') {
       return (
         <Txt key={index} size={size} weight="bold">
-          {text}
+          {keepMarks(text)}
         </Txt>
       );
     }
