@@ -13,13 +13,14 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
 import { type FeedItem, type FeedRepost, sharerRef } from '../feed';
+import { PUBLISH_SIZE } from './PublishButton';
 
 /** A post of the feed, under the name of whoever shared it. */
 export function FeedRow({ item, handlers }: { item: FeedItem; handlers: PostHandlers }) {
   return (
     <View style={styles.row}>
       {item.kind === 'repost' && <RepostHeader repost={item.repost} />}
-      <PostCard post={item.post} handlers={handlers} />
+      <PostCard post={item.post} handlers={handlers} roomAtEnd={PUBLISH_SIZE + spacing.sm} />
     </View>
   );
 }

@@ -1,6 +1,5 @@
 import { useTranslation } from 'react-i18next';
 import { type GestureResponderEvent, Pressable, StyleSheet } from 'react-native';
-import { PUBLISH_SIZE } from '#/features/feed/components/PublishButton';
 import type { PostReaction } from '#/features/reactions/reaction-kinds';
 import { ExpandableText } from '#/ui/ExpandableText';
 import { useColors } from '#/ui/theme';
@@ -22,7 +21,16 @@ export interface PostHandlers {
 }
 
 /** A post in a list. Has no state, so that a list can recycle it. */
-export function PostCard({ post, handlers }: { post: FullPost; handlers: PostHandlers }) {
+export function PostCard({
+  post,
+  handlers,
+  roomAtEnd,
+}: {
+  post: FullPost;
+  handlers: PostHandlers;
+  /** Keeps the end of the row of numbers free, for a button that floats there. */
+  roomAtEnd?: number;
+}) {
   const colors = useColors();
   const { t } = useTranslation('feed');
   return (
@@ -40,8 +48,7 @@ export function PostCard({ post, handlers }: { post: FullPost; handlers: PostHan
         handlers={handlers}
         photoLabel={t('main.imageAccessibilityLabel')}
         onPressComments={() => handlers.open(post)}
-        // The publish button floats there.
-        roomAtEnd={PUBLISH_SIZE + spacing.sm}
+        roomAtEnd={roomAtEnd}
       />
     </Pressable>
   );
