@@ -3,6 +3,7 @@ import { type Ref, useImperativeHandle, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
 import { Button } from '#/ui/Button';
+import { ListCell } from '#/ui/list-cell';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/useAction';
@@ -11,6 +12,9 @@ import type { ConversationLook } from '../../use-conversation-look';
 import { loadOlderMessages, type Message } from '../messages';
 import type { ThreadItem } from '../use-thread';
 import { MessageRow } from './MessageRow';
+
+/** When a new message is in the list, and when it and its photo have their height. */
+const SETTLING_MS = [50, 200, 500];
 
 export interface MessageListHandle {
   scrollToEnd: () => void;
@@ -40,8 +44,11 @@ export function MessageList({
   const { t } = useTranslation('messaging');
   const list = useRef<FlashListRef<ThreadItem>>(null);
   useImperativeHandle(ref, () => ({
-    // Once the new message is in the list.
-    scrollToEnd: () => setTimeout(() => list.current?.scrollToEnd({ animated: true }), 50),
+    scrollToEnd: () => {
+      for (const delay of SETTLING_MS) {
+        setTimeout(() => list.current?.scrollToEnd({ animated: false }), delay);
+      }
+    },
   }));
   const older = useAction(() => loadOlderMessages(row.conversation.id, row.me), { toast: true });
   return (
@@ -49,6 +56,7 @@ export function MessageList({
       ref={list}
       data={items}
       keyExtractor={({ message }) => message.id}
+      CellRendererComponent={ListCell}
       renderItem={({ item }) => <MessageRow item={item} {...row} />}
       maintainVisibleContentPosition={{
         startRenderingFromBottom: true,
