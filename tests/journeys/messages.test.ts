@@ -32,7 +32,7 @@ test('a first message arrives while the other one looks, and is read', async () 
   await page.getByRole('button', { name: /Bob Makaya/ }).click();
   await page.getByText("Aucun message pour l'instant.").waitFor();
   await write(page, ' Bonjour ');
-  await page.getByText('Bonjour', { exact: true }).waitFor();
+  await page.getByRole('article').getByText('Bonjour', { exact: true }).waitFor();
 
   const row = inbox.getByRole('button', { name: /Ana.*Bonjour/s });
   await row.waitFor();
@@ -59,13 +59,13 @@ test('what the network held up is kept, and sent once', async () => {
     await route.abort();
   });
   await write(page, 'Tu es là ?');
-  await page.getByText('Tu es là ?').waitFor();
+  await page.getByRole('article').getByText('Tu es là ?').waitFor();
   await button(page, 'Réessayer').waitFor({ timeout: 60_000 });
   await page.unroute('**/rest/v1/messages*');
   await page.reload();
-  await page.getByText('Tu es là ?').waitFor();
+  await page.getByRole('article').getByText('Tu es là ?').waitFor();
   await button(page, 'Réessayer').waitFor({ state: 'detached' });
-  expect(await page.getByText('Tu es là ?').count()).toBe(1);
+  expect(await page.getByRole('article').getByText('Tu es là ?').count()).toBe(1);
   const { rows } = await place.backend.db.query(`select from messages where body = 'Tu es là ?'`);
   expect(rows).toHaveLength(1);
 });
