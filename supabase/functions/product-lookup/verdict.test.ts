@@ -63,20 +63,24 @@ describe('the verdict', () => {
       status: 'PASS' as const,
       officialSources: [],
       divergences: [],
-      comparedFields: [],
+      comparedFields: ['INGREDIENTS' as const],
       variantOrOldPackagingPossible: false,
       summary: '',
     };
-    const sure = (isVouchedFor: boolean) => {
+    const judged = (isVouchedFor: boolean) => {
       const official = {
         outcome: 'FOUND' as const,
         evaluation,
         brandNotFound: false,
         isVouchedFor,
       };
-      return judge(findings({ official })).confidence;
+      const { confidence, verification_report } = judge(findings({ official }));
+      const { checks } = verification_report;
+      const formula = checks.find(({ source }) => source === 'INCI_OFFICIAL_MATCH')?.status;
+      return { confidence, formula };
     };
-    expect(sure(true)).toBeGreaterThan(sure(false));
+    expect(judged(true)).toEqual({ confidence: 0.8, formula: 'PASS' });
+    expect(judged(false)).toEqual({ confidence: 0.6, formula: 'NOT_APPLICABLE' });
   });
 
   it('names each source once, and never fails a product for unnamed allergens', () => {

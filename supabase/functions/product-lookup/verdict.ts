@@ -83,13 +83,21 @@ function judgeLook({ redFlags, photosDescribed }: Inspection): AuthenticityCheck
     : check('VISUAL_INSPECTION', 'INCONCLUSIVE', { ending: 'LOW_DETAIL' });
 }
 
-function officialChecks({ outcome, evaluation }: OfficialLookup): AuthenticityCheck[] {
+function officialChecks({
+  outcome,
+  evaluation,
+  isVouchedFor,
+}: OfficialLookup): AuthenticityCheck[] {
   if (evaluation) {
     const { status, summary } = evaluation;
-    return [
+    const found = [
       ...deriveOfficialFieldChecks(evaluation),
       check('OFFICIAL_REFERENCE', status, { evidence: summary, basis: 'OFFICIAL_PAGES' }),
     ];
+    // A counterfeit agrees with its maker's own site: that is no agreement with the brand.
+    return found.map((one) =>
+      one.status === 'PASS' && !isVouchedFor ? check(one.source, 'NOT_APPLICABLE') : one,
+    );
   }
   const noData = { ending: 'NO_OFFICIAL_DATA' };
   return [
@@ -109,7 +117,7 @@ const inspectionChecks = ({ checks }: Inspection): AuthenticityCheck[] =>
 
 /** Photos on which nothing could be checked show no fault either: that says nothing of the product. */
 const speaksForIt = ({ inspection, official }: Findings): boolean =>
-  official.evaluation?.status === 'PASS' ||
+  (official.isVouchedFor && official.evaluation?.status === 'PASS') ||
   (inspection.photosDescribed > 0 &&
     (inspection.positiveSignals.length > 0 ||
       inspection.checks.some(({ status }) => status === 'PASS')));
@@ -146,7 +154,7 @@ export function judge(findings: Findings): Verdict {
     decision = 'INSUFFICIENT';
   } else {
     // The photos alone never prove much; what others know of the product does.
-    if (passed.includes('OFFICIAL_REFERENCE') && official.isVouchedFor) confidence += 0.2;
+    if (passed.includes('OFFICIAL_REFERENCE')) confidence += 0.2;
     if (passed.includes('GTIN_CHECKSUM')) confidence += 0.04;
     if (passed.includes('OPEN_BEAUTY_FACTS') || passed.includes('CATALOG_MATCH')) {
       confidence += 0.04;

@@ -17,16 +17,34 @@ export interface ScanRun {
 
 /** The backend keeps photos without a scan for an hour. */
 const KEPT_MS = 45 * 60_000;
-const sent = new WeakMap<ScannerPhoto, { path: string; at: number }>();
+const sent = new WeakMap<ScannerPhoto, { path: Promise<string>; at: number }>();
 
 /** Sends a photo once: after a failure, the next try only sends those that are missing. */
-async function sendPhoto(photo: ScannerPhoto, actor: ActiveActor, action: ScanAction) {
+function sendPhoto(photo: ScannerPhoto, actor: ActiveActor, action: ScanAction): Promise<string> {
   const before = sent.get(photo);
   if (before && Date.now() - before.at < KEPT_MS) return before.path;
   const kind = action === 'SKIN_ANALYSIS' ? 'skin_analysis' : 'product_authenticity';
-  const path = await uploadScannerImage(actor.accountId, kind, photo.base64, photo.mimeType);
+  const path = uploadScannerImage(actor.accountId, kind, photo.base64, photo.mimeType);
   sent.set(photo, { path, at: Date.now() });
+  path.catch(() => sent.delete(photo));
   return path;
+}
+
+/**
+ * Sends the photos two at a time. On a slow network all of them together would share so little that
+ * none arrived within its time, at no try.
+ */
+async function sendPhotos(photos: readonly ScannerPhoto[], actor: ActiveActor, action: ScanAction) {
+  const paths: string[] = [];
+  const waiting = [...photos.entries()];
+  const sendWaiting = async () => {
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      const [place, photo] = next;
+      paths[place] = await sendPhoto(photo, actor, action);
+    }
+  };
+  await Promise.all([sendWaiting(), sendWaiting()]);
+  return paths;
 }
 
 /** One scan: its photos are sent and analysed, and its result takes the place of the screen. */
@@ -48,7 +66,7 @@ export function useScanRun({
   const scan = async ({ photos, quality, scanPassId }: ScanRun) => {
     setAnalysing(false);
     const contentHash = await combineImageHashes(photos.map(({ hash }) => hash));
-    const storagePaths = await Promise.all(photos.map((photo) => sendPhoto(photo, actor, action)));
+    const storagePaths = await sendPhotos(photos, actor, action);
     setAnalysing(true);
     const pageId = actorPageId(actor);
     const result = await analyse({ contentHash, storagePaths, pageId, quality, scanPassId });
