@@ -14,12 +14,13 @@ export function useCameraAccess(): CameraAccess {
 }
 
 /** Shows what the camera on the back sees, and reads the codes in it. */
-export function BarcodeCamera({ onRead, style }: BarcodeCameraProps) {
+export function BarcodeCamera({ onRead, onFail, style }: BarcodeCameraProps) {
   return (
     <CameraView
       facing="back"
       barcodeScannerSettings={{ barcodeTypes: TYPES }}
       onBarcodeScanned={({ data }) => onRead(data)}
+      onMountError={onFail}
       style={style}
     />
   );

@@ -88,9 +88,10 @@ export function useCameraAccess(): CameraAccess {
 const PAUSE_MS = 150;
 
 /** Shows what the camera on the back sees, and reads the codes in it. */
-export function BarcodeCamera({ onRead, style }: BarcodeCameraProps) {
+export function BarcodeCamera({ onRead, onFail, style }: BarcodeCameraProps) {
   const video = useRef<HTMLVideoElement>(null);
   const read = useEffectEvent(onRead);
+  const fail = useEffectEvent(onFail);
   useEffect(() => {
     const view = video.current;
     if (!view) return;
@@ -114,7 +115,9 @@ export function BarcodeCamera({ onRead, style }: BarcodeCameraProps) {
       await view.play();
       await look();
     };
-    start().catch(() => undefined);
+    start().catch(() => {
+      if (isOpen) fail();
+    });
     return () => {
       isOpen = false;
       clearTimeout(timer);

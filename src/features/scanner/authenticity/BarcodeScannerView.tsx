@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { BarcodeCamera, useCameraAccess } from '#/platform/barcodes';
@@ -22,16 +22,22 @@ export function BarcodeScannerView({ onScanned, onClose }: Props) {
   const colors = useColors();
   const { t } = useTranslation(['scanner', 'common']);
   const { granted, ask } = useCameraAccess();
+  // It may be in use elsewhere, although it is allowed.
+  const [isBlind, setBlind] = useState(false);
   const isDone = useRef(false);
   const readOnce = (text: string) => {
     if (isDone.current) return;
     isDone.current = true;
     onScanned(text);
   };
-  if (granted) {
+  if (granted && !isBlind) {
     return (
       <View style={[styles.box, { backgroundColor: colors.viewerBackground }]}>
-        <BarcodeCamera onRead={readOnce} style={StyleSheet.absoluteFill} />
+        <BarcodeCamera
+          onRead={readOnce}
+          onFail={() => setBlind(true)}
+          style={StyleSheet.absoluteFill}
+        />
         <View style={[styles.frame, { borderColor: colors.primary }]} />
         <View style={[styles.hint, { backgroundColor: colors.overlay }]}>
           <Txt size="sm" center style={styles.onDark}>
@@ -49,11 +55,14 @@ export function BarcodeScannerView({ onScanned, onClose }: Props) {
   }
   return (
     <View style={[styles.box, { backgroundColor: colors.surface }]}>
-      {granted === false && (
+      {(granted === false || isBlind) && (
         <>
           <Icon name="camera-outline" size={48} color={colors.textSecondary} />
           <Txt center>{t('authenticity.barcodeScanner.permissionRequired')}</Txt>
-          <Button title={t('authenticity.barcodeScanner.grantPermission')} onPress={ask} />
+          <Button
+            title={t('authenticity.barcodeScanner.grantPermission')}
+            onPress={isBlind ? () => setBlind(false) : ask}
+          />
           <CancelButton onPress={onClose} style={styles.cancel} />
         </>
       )}
