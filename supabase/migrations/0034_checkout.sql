@@ -74,6 +74,16 @@ begin
     perform private.refuse('ERR-CREDIT-016', 'les packs de crédits sont réservés aux abonnés');
   end if;
 
+  -- Cards wait for staff, who are to see one request for one thing.
+  select * into payment from public.payments p
+  where p.account_id = caller and p.status = 'PENDING' and method = 'CARD' and p.payment_method = method
+    and p.page_id is not distinct from page
+    and (p.kind, p.item, p.amount) = (offer.kind, offer.item, offer.price_amount)
+  limit 1;
+  if found then
+    return payment;
+  end if;
+
   insert into public.payments
     (account_id, page_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method)
   values (caller, page, key, offer.kind, offer.item, offer.quality, offer.quantity,

@@ -123,6 +123,15 @@ describe('asking for a payment', () => {
     expect((await scan(stranger, ['SKIN_ANALYSIS', 'GO'], { key })).id).not.toBe(id);
   });
 
+  it('by card is one request for one thing, until staff have seen to it', async () => {
+    const card = { method: 'CARD' };
+    const { id } = await plan(owner, 'PRO', { ...card, page });
+    expect(await plan(owner, 'PRO', { ...card, page })).toMatchObject({ id });
+    expect((await plan(owner, 'BUSINESS', { ...card, page })).id).not.toBe(id);
+    await query(`update payments set status = 'CANCELLED' where id = $1`, [id]);
+    expect((await plan(owner, 'PRO', { ...card, page })).id).not.toBe(id);
+  });
+
   it.each<[string, () => Promise<unknown>, string]>([
     ['a plan of the other kind', () => plan(owner, 'PRO'), 'ERR-PAY-008'],
     ['no plan', () => plan(owner, ''), 'ERR-PAY-008'],

@@ -52,6 +52,10 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
   await button(page, 'Résilier mon abonnement').click();
   await button(page, 'Oui, résilier').click();
   await seen(page, "Formule Gratuite — sans date d'expiration.");
+
+  // The checkout is closed behind them.
+  await button(page, 'Retour').last().click();
+  await seen(page, 'Choisis ta formule');
 });
 
 test('a single scan is paid and ready to begin, or refused', async () => {

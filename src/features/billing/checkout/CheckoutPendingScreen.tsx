@@ -29,7 +29,8 @@ export function CheckoutPendingScreen() {
   const followed = followedPayment(params);
   const isReal = params.real === '1';
   if (followed) return <FollowedScreen payment={followed} isReal={isReal} />;
-  const leave = () => router.replace(subscriptionRoute({ pageId: pageOf(params) }));
+  // Closes the form, too: going back from the plan must not lead to paying again.
+  const leave = () => router.dismissTo(subscriptionRoute({ pageId: pageOf(params) }));
   return <RecordedScreen isReal={isReal} onLeave={leave} />;
 }
 
