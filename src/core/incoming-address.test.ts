@@ -9,10 +9,10 @@ test.each([
   // address, for a visitor, signed in
   ['/', '/', '/'],
   [`/page/${id}?tab=avis`, `/(public)/page/${id}?tab=avis`, `/(app)/page/${id}?tab=avis`],
-  ['/page/maison.nia', '/(public)/page/maison.nia', '/(public)/page/maison.nia'],
+  ['/page/maison.nia', '/(public)/page/maison.nia', '/(app)/page/maison.nia'],
   [`/produit/${id}`, `/(public)/produit/${id}`, `/(app)/produit/${id}`],
   [`/page/${id}/reviews`, signIn(`/page/${id}/reviews`), `/page/${id}/reviews`],
-  ['/boutique/nia', '/boutique/nia', '/boutique/nia'],
+  ['/boutique/nia', '/(public)/boutique/nia', '/(app)/page/nia'],
   ['/checkout/method?for=page', signIn('/checkout/method?for=page'), '/checkout/method?for=page'],
   ['/(app)/(me)/profile', signIn('/(app)/(me)/profile'), '/(app)/(me)/profile'],
   ['/auth-callback?code=1', '/auth-callback?code=1', '/auth-callback?code=1'],

@@ -1,27 +1,28 @@
-import { isId } from './ids';
-
 /** The first segments of addresses that are open without a session. */
 const OPEN = new Set([
   ...['(auth)', 'signin', 'signup', 'onboarding-profile', 'suspended', 'account-deleted'],
-  ...['(public)', 'privacy-policy', 'desabonnement', 'boutique', 'dev-components'],
+  ...['(public)', 'privacy-policy', 'desabonnement', 'dev-components'],
   ...['otp', 'email-reverify', 'device-reverify', 'auth-callback'],
   ...['forgot-password', 'account-recovery'],
 ]);
 
+/** What the links that people share begin with. */
+const SHARED = new Set(['page', 'boutique', 'produit']);
+
 /**
  * The route for an address from outside. Route groups are not part of an address, so "/page/…" and
- * "/produit/…" match two screens: visitors get the public one, signed-in people their own, which
- * takes ids only. For a screen that needs a session, visitors get the sign-in screen with a return
- * path, because the router would drop the address.
+ * "/produit/…" match two screens: visitors get the public one, signed-in people their own. A shop's shared
+ * link leads those to its Page. For a screen that needs a session, visitors get the sign-in screen with a
+ * return path, because the router would drop the address.
  */
 export function settleAddress(address: string, signedIn: boolean): string {
   const [path = '', ...query] = address.split('?');
   const segments = path.split('/').filter(Boolean);
   const [area, value] = segments;
   if (!area) return address;
-  if (segments.length === 2 && (area === 'page' || area === 'produit')) {
-    const group = signedIn && isId(value) ? '(app)' : '(public)';
-    return [`/${group}/${area}/${value}`, ...query].join('?');
+  if (segments.length === 2 && SHARED.has(area)) {
+    const route = signedIn ? `(app)/${area === 'boutique' ? 'page' : area}` : `(public)/${area}`;
+    return [`/${route}/${value}`, ...query].join('?');
   }
   if (signedIn || OPEN.has(area)) return address;
   return `/(auth)/signin?returnTo=${encodeURIComponent(address)}`;

@@ -390,11 +390,13 @@ export async function fillShops(
     page_id: ids.get('page:lacasekarite'),
     target_id: products.get('aloe'),
   });
-  await insert(tx, 'cart_items', {
-    account_id: ids.get('ornella'),
-    product_id: products.get('karite'),
-    quantity: 2,
-  });
+  for (const [product, quantity] of [
+    ['karite', 2],
+    ['serum', 1],
+  ] as const) {
+    const product_id = products.get(product);
+    await insert(tx, 'cart_items', { account_id: ids.get('ornella'), product_id, quantity });
+  }
   await insert(tx, 'seller_contacts', {
     product_id: products.get('karite'),
     buyer_account_id: ids.get('junior'),

@@ -162,6 +162,10 @@ test('a shared link opens for visitors, and can be read before the app is there'
   expect(await page.getByText('4000 XAF').count()).toBe(1);
   await page.goto(`/page/${handle}`);
   await page.getByRole('heading', { name: 'Chez Awa' }).waitFor();
+  // Whoever is signed in can do more with it.
+  const member = await place.open(await place.member(), `/boutique/${handle}`);
+  await press(member, 'Accéder à la boutique');
+  await button(member, 'Savon noir').first().waitFor();
   await page.goto('/page/personne.ici');
   await page.getByText("Cette Page n'existe pas ou n'est plus disponible.").waitFor();
 });
