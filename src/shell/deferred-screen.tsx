@@ -19,7 +19,7 @@ export function deferScreen(load: Source['load']): Screen {
 function DeferredScreen({ source, screenProps }: { source: Source; screenProps: object }) {
   const [Opened, setOpened] = useState(() => source.screen);
   const [tries, setTries] = useState(1);
-  const [failure, setFailure] = useState({ tries: 0, text: '' });
+  const [failure, setFailure] = useState({ tries: 0, online: 0, text: '' });
 
   useEffect(() => {
     if (source.screen) return;
@@ -28,24 +28,34 @@ function DeferredScreen({ source, screenProps }: { source: Source; screenProps: 
         source.screen = module.default;
         setOpened(() => module.default);
       },
-      () => setFailure({ tries, text: networkText() }),
+      () =>
+        setFailure(({ online }) => ({
+          tries,
+          online: online + Number(navigator.onLine),
+          text: networkText(),
+        })),
     );
   }, [source, tries]);
 
+  const hasFailed = failure.tries === tries;
+  useEffect(() => {
+    if (!hasFailed) return;
+    const tryAgain = () => setTries((before) => before + 1);
+    window.addEventListener('online', tryAgain);
+    return () => window.removeEventListener('online', tryAgain);
+  }, [hasFailed]);
+
   function retry() {
-    // What keeps failing may have been replaced by a newer version, which a reload gets.
-    if (tries > 1 && navigator.onLine) window.location.reload();
+    // What keeps failing with a connection may have been replaced by a newer version, which a reload gets.
+    // Without one a reload would only lose what was typed so far.
+    if (failure.online > 1 && navigator.onLine) window.location.reload();
     else setTries(tries + 1);
   }
 
   if (Opened) return <Opened {...screenProps} />;
   return (
     <View style={styles.place}>
-      {failure.tries === tries ? (
-        <ErrorState message={failure.text} onRetry={retry} />
-      ) : (
-        <LoadingState />
-      )}
+      {hasFailed ? <ErrorState message={failure.text} onRetry={retry} /> : <LoadingState />}
     </View>
   );
 }

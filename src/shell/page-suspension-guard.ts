@@ -3,8 +3,10 @@ import { router, useGlobalSearchParams, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { allowBlockedScreenExit } from '#/core/block-back';
+import { queryClient } from '#/core/query';
 import { type RealtimeRefreshSpec, useRealtimeRefresh } from '#/core/realtime';
 import { useSessionStore } from '#/core/session';
+import { pageMembershipQuery } from '#/features/pages/manage-access';
 import {
   hiddenPagesQuery,
   type ManagedPage,
@@ -48,7 +50,7 @@ export function usePageSuspensionGuard() {
     void hidden.refetch();
   });
 
-  useReturnToProfile(pages);
+  useReturnToProfile(userId ?? '', pages);
   useRedirects(
     pages.data?.filter((page) => page.verification_status === 'SUSPENDED'),
     hidden.data && pages.data?.filter(({ id }) => hidden.data.includes(id)),
@@ -56,7 +58,7 @@ export function usePageSuspensionGuard() {
 }
 
 /** Whoever is no longer on the team of the Page that they act as is themselves again. */
-function useReturnToProfile({ data, refetch }: UseQueryResult<ManagedPage[]>) {
+function useReturnToProfile(userId: string, { data, refetch }: UseQueryResult<ManagedPage[]>) {
   const { active, setActive } = useIdentityStore();
   const isMember = !data || data.some(({ id }) => isActingAsPage(active, id));
   const removedFrom = active.type === 'PAGE' && !isMember ? active : undefined;
@@ -66,6 +68,8 @@ function useReturnToProfile({ data, refetch }: UseQueryResult<ManagedPage[]>) {
     // A Page may be newer than the last read.
     void refetch().then(({ data: now, isError }) => {
       if (!isCurrent || isError || now?.some(({ id }) => id === removedFrom.pageId)) return;
+      // Or an open screen of the Page would still offer to act as it.
+      queryClient.setQueryData(pageMembershipQuery(userId, removedFrom.pageId).queryKey, null);
       setActive({ type: 'PROFILE' });
       showToast(
         i18n.t('pages:switchProfile.removedFromTeam', { name: removedFrom.pageName }),
@@ -75,7 +79,7 @@ function useReturnToProfile({ data, refetch }: UseQueryResult<ManagedPage[]>) {
     return () => {
       isCurrent = false;
     };
-  }, [removedFrom, refetch, setActive]);
+  }, [userId, removedFrom, refetch, setActive]);
 }
 
 function useRedirects(suspended: PageRef[] | undefined, hidden: PageRef[] | undefined) {

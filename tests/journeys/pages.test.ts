@@ -42,7 +42,12 @@ test('a hairdresser opens a shop in one go, and finds it again', async () => {
   await button(page, 'Pays (obligatoire)').click();
   await button(page, /^Congo/).click();
   expect(await faultyControls(page)).toEqual([]);
+  // The connection fails right then, and what was typed is not lost.
+  await page.context().setOffline(true);
   await button(page, 'Créer la Page').click();
+  await button(page, 'Réessayer').click();
+  await button(page, 'Réessayer').waitFor();
+  await page.context().setOffline(false);
   await page.getByText('Ta Page est créée').waitFor();
   await page.getByText('« Tresses de Nadège » est prête').waitFor();
   await button(page, 'Voir ma Page').click();
@@ -100,7 +105,6 @@ test('a team grows by invitation, each with their own rights, and ends with the 
   await button(hers, 'Retirer ce membre').click();
   await button(hers, 'Supprimer').click();
   await hers.getByText("1 / 5 membres d'équipe").waitFor();
-  await theirs.goto(`/page/${id}/manage/members`);
   await theirs.getByText("Tu n'as pas la permission de gérer cette Page.").waitFor();
 
   await hers.goto(`/page/${id}/manage`);
