@@ -82,7 +82,7 @@ function TopPosts({ posts }: { posts: PageStats['topPosts'] }) {
           onPress={() => router.push({ pathname: '/(app)/(feed)/post/[id]', params: { id } })}
           style={[styles.post, { backgroundColor: colors.surface }]}
         >
-          {body ? <Txt numberOfLines={2}>{body}</Txt> : null}
+          {body ? <Txt numberOfLines={2}>{body.replace(/\s+/g, ' ')}</Txt> : null}
           <Txt size="sm" color="textSecondary">
             {t('pageStats.topPostInteractions', { count: totalInteractions })}
           </Txt>
