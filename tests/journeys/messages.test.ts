@@ -53,19 +53,29 @@ test('what the network held up is kept, and sent once', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
   const page = await place.open(ana, await openTalk(ana, bob));
   await page.getByText("Aucun message pour l'instant.").waitFor();
-  // The message gets there, but its answer does not.
-  await page.route('**/rest/v1/messages*', async (route) => {
+  const sending = '**/rest/v1/messages*';
+  await page.route(sending, (route) => route.abort());
+  await write(page, 'Tu es là ?');
+  const message = page.getByRole('article').getByText('Tu es là ?');
+  await message.waitFor();
+  const again = button(page, 'Réessayer');
+  await again.waitFor({ timeout: 60_000 });
+  // Now the message gets there, but its answer does not.
+  await page.unroute(sending);
+  await page.route(sending, async (route) => {
     await route.fetch();
     await route.abort();
   });
-  await write(page, 'Tu es là ?');
-  await page.getByRole('article').getByText('Tu es là ?').waitFor();
-  await button(page, 'Réessayer').waitFor({ timeout: 60_000 });
-  await page.unroute('**/rest/v1/messages*');
+  await again.click();
+  await again.waitFor({ state: 'detached' });
+  await expect
+    .poll(async () => (await bob.client.from('messages').select('body')).data)
+    .toEqual([{ body: 'Tu es là ?' }]);
+  await page.unroute(sending);
   await page.reload();
-  await page.getByRole('article').getByText('Tu es là ?').waitFor();
-  await button(page, 'Réessayer').waitFor({ state: 'detached' });
-  expect(await page.getByRole('article').getByText('Tu es là ?').count()).toBe(1);
+  await message.waitFor();
+  await again.waitFor({ state: 'detached' });
+  expect(await message.count()).toBe(1);
   const { rows } = await place.backend.db.query(`select from messages where body = 'Tu es là ?'`);
   expect(rows).toHaveLength(1);
 });
