@@ -133,7 +133,7 @@ export default {
     payPerUsePriceInvalid: 'Invalid price: a price is required to enable this level.',
     payPlanWithoutEnd: 'Your plan has no end date: there is nothing to pay.',
     payMethodNotAvailable: "This payment method isn't available yet.",
-    cancelNothingToCancel: 'There is no paid subscription to cancel.',
+    cancelNothingToCancel: "There's no paid subscription to cancel.",
     scannerCreditsInsufficient:
       'Not enough Scanner credits. Buy credits from your subscription to continue.',
     scannerAiUnavailable:

@@ -152,7 +152,7 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: spacing.sm,
+    gap: spacing.xs,
   },
   visa: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   soon: { paddingHorizontal: 6, borderWidth: 1, borderRadius: radius.sm },
