@@ -4,6 +4,7 @@ import {
   checkGtin,
   checkQrLink,
   checkSerial,
+  isExpired,
   isOtherGtin,
   serialKeyOf,
 } from './codes.ts';
@@ -48,6 +49,15 @@ it.each([
   ['', undefined, 'NOT_APPLICABLE'],
 ])('made %s, expires %s: %s', (made, expires, status) => {
   expect(checkDates(made, expires, new Date('2026-06-15')).status).toBe(status);
+});
+
+it.each([
+  ['05/2026', true],
+  ['06/2026', false],
+  ['illisible', false],
+  [null, false],
+])('%s is past in June 2026: %s', (expires, isPast) => {
+  expect(isExpired(expires, new Date('2026-06-15'))).toBe(isPast);
 });
 
 it('counts where others scanned the same serial number', () => {

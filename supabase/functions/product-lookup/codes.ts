@@ -62,6 +62,13 @@ function monthOf(printed: string): number | null {
   return whole >= 1990 && whole <= 2100 ? whole * 12 + month - 1 : null;
 }
 
+const monthAt = (time: Date) => time.getUTCFullYear() * 12 + time.getUTCMonth();
+
+export function isExpired(expires: string | null | undefined, now = new Date()): boolean {
+  const month = expires ? monthOf(expires) : null;
+  return month !== null && month < monthAt(now);
+}
+
 /** Nothing is made after it expires, or in the future. */
 export function checkDates(
   made: string | null | undefined,
@@ -71,9 +78,8 @@ export function checkDates(
   if (!made && !expires) return check('DATE_COHERENCE', 'NOT_APPLICABLE');
   const [madeIn, expiresIn] = [made, expires].map((date) => (date ? monthOf(date) : null));
   if (madeIn == null && expiresIn == null) return check('DATE_COHERENCE', 'INCONCLUSIVE');
-  const thisMonth = now.getUTCFullYear() * 12 + now.getUTCMonth();
   const isImpossible =
-    madeIn != null && (madeIn > thisMonth + 1 || (expiresIn != null && expiresIn < madeIn));
+    madeIn != null && (madeIn > monthAt(now) + 1 || (expiresIn != null && expiresIn < madeIn));
   return check('DATE_COHERENCE', isImpossible ? 'FAIL' : 'PASS');
 }
 

@@ -9,7 +9,7 @@ import type {
   VerificationReport,
   VerificationTier,
 } from '../../../src/features/scanner/report.ts';
-import { check } from './codes.ts';
+import { check, isExpired } from './codes.ts';
 import type { Inspection } from './inspection.ts';
 import type { OfficialLookup } from './official-reference.ts';
 
@@ -71,6 +71,9 @@ export const UNREADABLE: Verdict = {
   template_code: 'N0_T1',
   verification_report: { checks: [], creditsCharged: false },
 };
+
+const EXPIRED =
+  "Péremption : la date lue sur l'emballage est passée. Vérifie-la, et n'achète pas un produit périmé.";
 
 function judgeLook({ redFlags, photosDescribed }: Inspection): AuthenticityCheck {
   const isGrave = redFlags.some(({ severity }) => severity === 'CRITICAL' || severity === 'HIGH');
@@ -189,7 +192,10 @@ export function judge(findings: Findings): Verdict {
           (official.evaluation?.variantOrOldPackagingPossible ?? false),
       },
       extractedInfo: inspection.info,
-      physicalCheckAdvice: inspection.physicalCheckAdvice,
+      // A genuine product can be too old all the same.
+      physicalCheckAdvice: isExpired(inspection.info.expirationDate)
+        ? [EXPIRED, ...inspection.physicalCheckAdvice]
+        : inspection.physicalCheckAdvice,
       checks,
       inconsistencies: inconsistencies.map((name) => `authenticity.inconsistencies.${name}`),
       showArtisanalDisclaimer: official.brandNotFound && !passed.includes('OPEN_BEAUTY_FACTS'),
