@@ -120,6 +120,7 @@ create table orders (
   promo_code text,
   currency text not null default 'XAF',
   created_at timestamptz not null default now(),
+  contact_name_normalized text not null generated always as (private.search_form(contact_name)) stored,
   constraint orders_contact_name_length check (char_length(contact_name) between 1 and 100),
   check (num_nonnulls(buyer_account_id, buyer_page_id) = 1)
 );
@@ -145,6 +146,7 @@ create table order_items (
   unit_amount integer not null check (unit_amount >= 0),
   currency text not null,
   position integer not null,
+  product_name_normalized text not null generated always as (private.search_form(product_name)) stored,
   unique (order_id, position)
 );
 create index order_items_with on order_items (product_id);
@@ -287,19 +289,12 @@ end $$;
 
 -- What a shop's team sees of its buyers. -----------------------------------------------------------------
 
--- Whether a buyer's name or handle contains a searched text.
-create function private.is_called(account uuid, page uuid, pattern text) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.profiles where account_id = account and (name_search like pattern or handle like pattern))
-    or exists (select from public.pages where id = page and (name_normalized like pattern or handle like pattern))
-$$;
-
 -- Orders and contacts in one list, the latest first. `p_kind` is `all`, `order` or `contact`.
 create function get_page_reservations(
   p_page_id uuid, p_kind text default 'all', p_search text default null, p_limit integer default 10,
   p_offset integer default 0
 ) returns jsonb
-language plpgsql stable security definer set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   most constant integer := least(greatest(p_limit, 1), 100);
   pattern constant text := private.containing(private.search_form(private.clean(p_search)));
@@ -308,20 +303,23 @@ begin
     perform private.forbid('not of the team that sells for this Page');
   end if;
   return (
-    with asked as (
+    with buyers as materialized (
+      select account_id as id from public.profiles where name_search like pattern or handle like pattern
+      union all select id from public.pages where name_normalized like pattern or handle like pattern
+    ), asked as (
       select o.id, 'order' as kind, o.created_at, o.buyer_account_id, o.buyer_page_id, null::uuid as product_id
       from public.orders o
       where o.page_id = p_page_id and p_kind in ('all', 'order') and (
-        pattern is null or private.search_form(o.contact_name) like pattern
-        or private.is_called(o.buyer_account_id, o.buyer_page_id, pattern)
+        pattern is null or o.contact_name_normalized like pattern
+        or coalesce(o.buyer_account_id, o.buyer_page_id) in (select id from buyers)
         or exists (
-          select from public.order_items i where i.order_id = o.id and private.search_form(i.product_name) like pattern))
+          select from public.order_items i where i.order_id = o.id and i.product_name_normalized like pattern))
       union all
       select s.id, 'contact', s.created_at, s.buyer_account_id, s.buyer_page_id, p.id
       from public.products p join public.seller_contacts s on s.product_id = p.id
       where p.page_id = p_page_id and p_kind in ('all', 'contact') and (
         pattern is null or p.name_normalized like pattern
-        or private.is_called(s.buyer_account_id, s.buyer_page_id, pattern))
+        or coalesce(s.buyer_account_id, s.buyer_page_id) in (select id from buyers))
     ), shown as (
       select *, row_number() over (order by created_at desc, id) as place
       from asked order by created_at desc, id limit most + 1 offset greatest(p_offset, 0)
