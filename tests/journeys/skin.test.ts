@@ -109,6 +109,20 @@ test('a late answer stays in its conversation, and a failed question can be sent
   await press(page, 'Envoyer');
   await seen(page, '1 question incluse aujourd’hui');
   expect(await page.getByText('Et le soir ?').count()).toBe(1);
+
+  // The last question is counted, but its answer gets lost on the way.
+  await page.route('**/functions/v1/beauty-assistant', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await box.fill('Et demain ?');
+  await press(page, 'Envoyer');
+  await seen(page, /^Impossible de joindre/);
+  await page.unroute('**/functions/v1/beauty-assistant');
+  await press(page, 'Envoyer');
+  await seen(page, /^Tu as utilisé les questions incluses/);
+  expect(await page.getByText('Et demain ?').count()).toBe(1);
+  expect(await page.getByText('Ta routine').count()).toBe(3);
 });
 
 test('in English nothing but the report is French', async () => {

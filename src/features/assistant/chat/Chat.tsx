@@ -3,7 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { errorText } from '#/core/errors';
+import { classifySupabaseError, errorText } from '#/core/errors';
 import { Loaded } from '#/ui/Loaded';
 import { useAction } from '#/ui/useAction';
 import {
@@ -42,8 +42,9 @@ export function Chat({
   const [waiting, setWaiting] = useState<Question | null>(null);
   const [revealingId, setRevealingId] = useState<string | null>(null);
 
-  // Its answer may only have got lost on the way.
   const unanswered = useRef<Question | null>(null);
+  // It may have been asked and counted, and only its answer have got lost.
+  const [isLost, setLost] = useState(false);
 
   const send = useAction(
     async () => {
@@ -53,6 +54,7 @@ export function Chat({
       }
       setText('');
       setWaiting(unanswered.current);
+      setLost(false);
       try {
         const reply = await askAssistant(pageId, conversationId, topic, unanswered.current);
         unanswered.current = null;
@@ -62,6 +64,7 @@ export function Chat({
         if (error instanceof UnansweredQuestion && error.conversationId) {
           onBegun(error.conversationId);
         }
+        setLost(classifySupabaseError(String(error)) === 'network');
         // What was typed meanwhile stays.
         setText((typed) => [question, typed].filter(Boolean).join('\n'));
         throw error;
@@ -94,6 +97,7 @@ export function Chat({
         onSend={() => send.run()}
         busy={send.busy}
         disabled={messages.data === undefined}
+        isPaid={isLost}
         error={send.error}
       />
     </>

@@ -22,6 +22,7 @@ export function QuestionComposer({
   onSend,
   busy,
   disabled,
+  isPaid,
   error,
 }: {
   pageId: string | null;
@@ -30,6 +31,8 @@ export function QuestionComposer({
   onSend: () => void;
   busy: boolean;
   disabled: boolean;
+  /** The question may have been counted already: it can be sent with none left. */
+  isPaid: boolean;
   error: string | null;
 }) {
   const colors = useColors();
@@ -37,7 +40,7 @@ export function QuestionComposer({
   const { t } = useTranslation('scanner');
   const subscribed = useIsFocused();
   const { data: quota } = useQuery({ ...assistantQuotaQuery(pageId), subscribed });
-  const isExhausted = quota?.remaining === 0;
+  const isExhausted = quota?.remaining === 0 && !isPaid;
   const canSend = text.trim() !== '' && !busy && !disabled && !isExhausted;
 
   const buy = () =>

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { queryClient } from '#/core/query';
 import { combineImageHashes } from '#/ui/media/image-hash';
-import { uploadScannerImage } from '#/ui/media/upload';
+import { uploadScannerImage, withTimeout } from '#/ui/media/upload';
 import type { ScannerPhoto } from '#/ui/media/useImagePicker';
 import { useAction } from '#/ui/useAction';
 import { SCAN_HISTORY } from '../history/scan-history';
@@ -14,6 +14,9 @@ export interface ScanRun {
   quality: ScanQuality;
   scanPassId: string | null;
 }
+
+/** Longer than any analysis takes. The next try gets a result that was lost on the way. */
+const PATIENCE_MS = 180_000;
 
 /** The backend keeps photos without a scan for an hour. */
 const KEPT_MS = 45 * 60_000;
@@ -69,7 +72,11 @@ export function useScanRun({
     const storagePaths = await sendPhotos(photos, actor, action);
     setAnalysing(true);
     const pageId = actorPageId(actor);
-    const result = await analyse({ contentHash, storagePaths, pageId, quality, scanPassId });
+    const result = await withTimeout(
+      analyse({ contentHash, storagePaths, pageId, quality, scanPassId }),
+      PATIENCE_MS,
+      () => new Error('ERR-NET-TIMEOUT'),
+    );
     // Whoever has gone on to something else finds the result in the history.
     if (navigation.isFocused()) router.replace(result);
   };
