@@ -475,11 +475,17 @@ language sql stable security definer set search_path = '' as $$
     where id = p_account_id and subscription_tier = 'PREMIUM' and status not in ('SUSPENDED', 'BANNED', 'DELETED'))
 $$;
 
--- May the caller see a photo that its owner shows to `visibility`? Nobody sees those of who blocked them.
+create function private.is_deleted(account uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.accounts where id = account and status = 'DELETED')
+$$;
+
+-- May the caller see a photo that its owner shows to `visibility`? Nobody sees those of who blocked them,
+-- or of who has deleted their account.
 create function private.sees_photos_of(account uuid, visibility text) returns boolean
 language sql stable as $$
   select account = auth.uid()
-    or (not private.is_blocked(account, auth.uid())
+    or (not private.is_blocked(account, auth.uid()) and not private.is_deleted(account)
         and (coalesce(visibility, 'MEMBERS') = 'MEMBERS' or private.are_friends(account, auth.uid())))
     or private.is_staff()
 $$;

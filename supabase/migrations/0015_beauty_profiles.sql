@@ -52,5 +52,6 @@ language sql stable security definer set search_path = '' as $$
   from public.beauty_profiles b
     cross join lateral (select b.field_visibility as v) flags
     cross join lateral (select case when not v @> '{"birthdate": false}' then b.birthdate end as shown_date) born
-  where b.account_id = p_account_id and not private.is_blocked(p_account_id, auth.uid())
+  where b.account_id = p_account_id
+    and not private.is_blocked(p_account_id, auth.uid()) and not private.is_deleted(p_account_id)
 $$;

@@ -97,6 +97,7 @@ language sql stable security definer set search_path = '' as $$
   ), closed as (
     select p_account_id <> auth.uid() and not private.is_staff() and (
       private.is_blocked(p_account_id, auth.uid())
+      or private.is_deleted(p_account_id)
       or exists (
         select from public.account_settings
         where account_id = p_account_id and friends_list_visibility = 'FRIENDS')
@@ -226,7 +227,8 @@ create policy "open lists, and one's own" on follows for select to authenticated
     follower_account_id = (select auth.uid())
     or target_page_id is null
     or target_page_id not in (select page_id from page_settings where followers_visibility = 'TEAM_ONLY')
-    or private.is_member(target_page_id));
+    or private.is_member(target_page_id)
+    or private.is_member(follower_page_id));
 create policy "follow" on follows for insert to authenticated
   with check (private.is_caller(follower_account_id, follower_page_id));
 create policy "unfollow" on follows for delete to authenticated

@@ -321,6 +321,31 @@ describe('photos', () => {
   });
 });
 
+it('who deletes their account shows neither photos, friends nor skin any more', async () => {
+  const [owner, friend] = [await makePerson(backend), await makePerson(backend)];
+  await befriend(backend, owner, friend);
+  await backend.db.query(
+    `with photo as (
+       insert into profile_photos (account_id, avatar_url) values ($1, 'profile-media/a.jpg')
+     ), former as (
+       insert into profile_photo_history (account_id, kind, photo_url)
+       values ($1, 'cover', 'profile-media/b.jpg')
+     ), beauty as (
+       insert into beauty_profiles (account_id, birthdate) values ($1, '1990-05-07')
+     ) update accounts set status = 'DELETED' where id = $1`,
+    [owner.id],
+  );
+  const [seen] = await act(
+    backend,
+    friend,
+    `select get_account_photos($1) ->> 'avatar_url' as photo, get_public_beauty_profile($1) as skin,
+       (select count(*)::int from get_account_photo_history($1)) as former,
+       get_account_friends($1) -> 'accountIds' as friends`,
+    [owner.id],
+  );
+  expect(seen).toEqual({ photo: null, skin: null, former: 0, friends: [] });
+});
+
 it('a beauty profile shows others what its owner chose', async () => {
   const [owner, other] = [await makePerson(backend), await makePerson(backend)];
   const show = (visibility: object) =>

@@ -77,6 +77,8 @@ describe('following', () => {
       [shop],
     );
     expect([await count(cara), await count(ana), await count(bob)]).toEqual([0, 1, 1]);
+    await follow(cara, { page: await makePage(backend, cara) }, shop);
+    expect([await count(cara), await count(ana), await count(bob)]).toEqual([1, 1, 2]);
   });
 });
 

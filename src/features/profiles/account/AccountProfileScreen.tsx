@@ -93,6 +93,7 @@ function ProfilePage({
   actor: ActiveActor;
   onBlocked: () => void;
 }) {
+  const { t } = useTranslation('pages');
   const { account_id: accountId } = profile;
   const target = { authorAccountId: accountId };
   const { data: counts } = useQuery({
@@ -109,7 +110,11 @@ function ProfilePage({
       <View style={styles.content}>
         <Relationship accountId={accountId} actor={actor} />
         <PublicBeautyCard accountId={accountId} />
-        <ProfileTabs accountId={accountId} posts={<Posts accountId={accountId} />} />
+        <ProfileTabs
+          profile={profile}
+          postsTitle={t('publicPage.postsSectionTitle')}
+          posts={<Posts accountId={accountId} />}
+        />
       </View>
     </ProfileFrame>
   );
@@ -126,7 +131,7 @@ function Posts({ accountId }: { accountId: string }) {
       {(posts) => (
         <PostsSection
           posts={posts}
-          label={t('myProfile.postsSectionTitle')}
+          label={t('publicPage.postsSectionTitle')}
           emptyText={t('myProfile.emptyPosts')}
         />
       )}

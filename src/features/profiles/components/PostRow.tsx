@@ -15,12 +15,15 @@ import { openPost } from './open-post';
 export function PostRow({
   post,
   heading,
+  author,
   note,
   action,
 }: {
   post: AuthorPost;
-  /** Above the text, such as who wrote it. */
+  /** Above all else, such as who shared it. */
   heading?: string;
+  /** Where it isn't the person whose profile this is. */
+  author?: string;
   /** Beside the age, such as the numbers of an own post. */
   note?: ReactNode;
   /** A button in the corner. */
@@ -53,10 +56,11 @@ export function PostRow({
           style={styles.text}
         >
           {heading && (
-            <Txt size="sm" weight="semibold" color="textSecondary">
+            <Txt size="sm" color="textSecondary">
               {heading}
             </Txt>
           )}
+          {author && <Txt weight="semibold">{author}</Txt>}
           {body && <Txt numberOfLines={3}>{body}</Txt>}
         </Tap>
         {action && <View style={styles.corner}>{action}</View>}

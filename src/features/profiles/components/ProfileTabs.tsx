@@ -7,18 +7,27 @@ import { Loaded } from '#/ui/Loaded';
 import { SectionTabs } from '#/ui/SectionTabs';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
+import type { Profile } from '../profile';
 import { repostsQuery } from '../reposts';
 import { PostRow } from './PostRow';
 
 /** What a person wrote, and what they shared. */
-export function ProfileTabs({ accountId, posts }: { accountId: string; posts: ReactNode }) {
+export function ProfileTabs({
+  profile,
+  postsTitle,
+  posts,
+}: {
+  profile: Profile;
+  postsTitle: string;
+  posts: ReactNode;
+}) {
   const { t } = useTranslation('pages');
   const [tab, setTab] = useState<'posts' | 'reposts'>('posts');
   return (
     <View style={styles.section}>
       <SectionTabs
         tabs={[
-          { key: 'posts', label: t('myProfile.postsSectionTitle') },
+          { key: 'posts', label: postsTitle },
           { key: 'reposts', label: t('myProfile.repostsSectionTitle') },
         ]}
         activeKey={tab}
@@ -26,14 +35,14 @@ export function ProfileTabs({ accountId, posts }: { accountId: string; posts: Re
       />
       {/* Hidden instead of unmounted, to keep its filter. */}
       <View style={tab !== 'posts' && styles.hidden}>{posts}</View>
-      {tab === 'reposts' && <Reposts accountId={accountId} />}
+      {tab === 'reposts' && <Reposts by={profile} />}
     </View>
   );
 }
 
-function Reposts({ accountId }: { accountId: string }) {
+function Reposts({ by }: { by: Profile }) {
   const { t } = useTranslation(['pages', 'feed']);
-  const query = useQuery({ ...repostsQuery(accountId), subscribed: useIsFocused() });
+  const query = useQuery({ ...repostsQuery(by.account_id), subscribed: useIsFocused() });
   return (
     <Loaded query={query}>
       {(reposts) =>
@@ -45,9 +54,8 @@ function Reposts({ accountId }: { accountId: string }) {
               <PostRow
                 key={id}
                 post={{ ...post, created_at }}
-                heading={t('feed:main.repostedBy', {
-                  name: authorName ?? t('feed:main.unknownAuthor'),
-                })}
+                heading={t('feed:main.repostedBy', { name: by.display_name })}
+                author={authorName ?? t('feed:main.unknownAuthor')}
               />
             ))}
           </View>

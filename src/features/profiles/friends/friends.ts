@@ -1,7 +1,7 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
-import { unwrap, unwrapJson } from '#/core/errors';
+import { unwrap, unwrapCount, unwrapJson } from '#/core/errors';
 import { queryClient } from '#/core/query';
 
 interface FriendsPage {
@@ -61,20 +61,22 @@ export const friendshipQuery = (accountId: string, otherId: string) =>
     },
   });
 
-/** The pending friend requests. */
+/** How many friend requests wait for an answer. */
 export const openRequestsQuery = (accountId: string) =>
   queryOptions({
     queryKey: ['friend-requests', accountId],
     queryFn: async () => {
-      const rows = unwrap(
-        await supabase
+      const pending = () =>
+        supabase
           .from('friendships')
-          .select('requested_by')
+          .select('id', { count: 'exact', head: true })
           .eq('status', 'PENDING')
-          .or(`account_a_id.eq.${accountId},account_b_id.eq.${accountId}`),
-      );
-      const sent = rows.filter(({ requested_by }) => requested_by === accountId).length;
-      return { sent, received: rows.length - sent };
+          .or(`account_a_id.eq.${accountId},account_b_id.eq.${accountId}`);
+      const [sent, received] = await Promise.all([
+        pending().eq('requested_by', accountId),
+        pending().neq('requested_by', accountId),
+      ]);
+      return { sent: unwrapCount(sent), received: unwrapCount(received) };
     },
   });
 

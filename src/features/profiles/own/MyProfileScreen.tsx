@@ -84,7 +84,8 @@ function ProfilePage({ profile }: { profile: Profile }) {
         <OwnActions profile={profile} counts={counts} isPageActive={isPageActive} />
         <OwnBeautyCard accountId={accountId} isEditable={!isPageActive} />
         <ProfileTabs
-          accountId={accountId}
+          profile={profile}
+          postsTitle={t('myProfile.postsSectionTitle')}
           posts={<OwnPosts accountId={accountId} isEditable={!isPageActive} />}
         />
       </View>
