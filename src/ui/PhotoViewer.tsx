@@ -9,6 +9,7 @@ import { usePresence } from './motion';
 import { PhotoActions, type PhotoActionsProps } from './PhotoActions';
 import { onDark } from './palette';
 import { RoundButton } from './RoundButton';
+import { Txt } from './Txt';
 import { useColors } from './theme';
 import { minTouchTarget, radius, spacing } from './tokens';
 
@@ -126,17 +127,26 @@ function Pages({
       )}
       {last > 0 && (
         <View style={[styles.dots, { bottom: insets.bottom + spacing.lg }]}>
-          {photos.map((item, page) => (
-            <View
-              key={item.id ?? `current-${page}`}
-              style={[styles.dot, page === index && styles.here]}
-            />
-          ))}
+          {photos.length * DOT_ROOM > width - 2 * spacing.md ? (
+            <Txt size="sm" weight="semibold" style={styles.place}>
+              {`${index + 1} / ${photos.length}`}
+            </Txt>
+          ) : (
+            photos.map((item, page) => (
+              <View
+                key={item.id ?? `current-${page}`}
+                style={[styles.dot, page === index && styles.here]}
+              />
+            ))
+          )}
         </View>
       )}
     </>
   );
 }
+
+const DOT = 6;
+const DOT_ROOM = DOT + spacing.sm;
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
@@ -148,6 +158,13 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     pointerEvents: 'none',
   },
-  dot: { width: 6, height: 6, borderRadius: radius.full, backgroundColor: onDark, opacity: 0.35 },
+  dot: {
+    width: DOT,
+    height: DOT,
+    borderRadius: radius.full,
+    backgroundColor: onDark,
+    opacity: 0.35,
+  },
+  place: { color: onDark },
   here: { opacity: 1 },
 });

@@ -2,8 +2,8 @@ import { queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorId } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { pagesQuery } from '#/core/paging';
 import { queryClient } from '#/core/query';
-import { readAll } from '#/core/read-all';
 import { PRODUCT_CARD_COLUMNS } from './product-cards';
 
 const ownerColumns = (actor: ActiveActor): { account_id?: string; page_id?: string } =>
@@ -44,19 +44,18 @@ export async function saveProduct(productId: string, actor: ActiveActor, save: b
 
 /** What an account or Page has saved, the latest first. Deleted products are left out. */
 export const savedProductsQuery = (saver: { account_id: string } | { page_id: string }) =>
-  queryOptions({
+  pagesQuery({
     queryKey: ['bookmarks', Object.values(saver)[0], 'products'],
-    queryFn: async () => {
-      const saved = await readAll(() =>
-        supabase
+    size: 40,
+    read: async (first, last) =>
+      unwrap(
+        await supabase
           .from('bookmarks')
-          .select(`id, products(deleted_at, ${PRODUCT_CARD_COLUMNS})`)
+          .select(`id, products!inner(${PRODUCT_CARD_COLUMNS})`)
           .match(saver)
+          .is('products.deleted_at', null)
           .order('created_at', { ascending: false })
-          .order('id'),
-      );
-      return saved.flatMap(({ products: product }) =>
-        product && !product.deleted_at ? [product] : [],
-      );
-    },
+          .order('id')
+          .range(first, last),
+      ).map(({ products }) => products),
   });

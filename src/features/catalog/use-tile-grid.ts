@@ -8,3 +8,9 @@ export function useTileGrid() {
   const room = Math.min(width, webContentMaxWidth) - 2 * spacing.md - (columns - 1) * spacing.sm;
   return { columns, tile: Math.floor(room / columns) };
 }
+
+/** The rows of a list that shows its items side by side. */
+export const inRows = <T>(items: T[], columns: number): T[][] =>
+  Array.from({ length: Math.ceil(items.length / columns) }, (_, row) =>
+    items.slice(row * columns, (row + 1) * columns),
+  );

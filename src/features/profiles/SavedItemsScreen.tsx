@@ -1,13 +1,13 @@
-import { useQuery } from '@tanstack/react-query';
+import { useInfiniteQuery } from '@tanstack/react-query';
 import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSessionStore } from '#/core/session';
 import { savedProductsQuery } from '#/features/catalog/bookmarks';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
-import { useTileGrid } from '#/features/catalog/use-tile-grid';
-import { Loaded } from '#/ui/Loaded';
+import { inRows, useTileGrid } from '#/features/catalog/use-tile-grid';
 import { goBackOr } from '#/ui/navigation';
+import { PagedList } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
@@ -26,6 +26,7 @@ export function SavedItemsScreen() {
           pageId ? { pathname: '/(app)/page/[id]', params: { id: pageId } } : '/(app)/(me)/profile',
         )
       }
+      scrollable={false}
     >
       {saver && <SavedProducts key={pageId} saver={saver} />}
     </Screen>
@@ -34,32 +35,32 @@ export function SavedItemsScreen() {
 
 function SavedProducts({ saver }: { saver: Parameters<typeof savedProductsQuery>[0] }) {
   const { t } = useTranslation('beauty');
-  const query = useQuery({ ...savedProductsQuery(saver), subscribed: useIsFocused() });
-  const { tile } = useTileGrid();
+  const query = useInfiniteQuery({ ...savedProductsQuery(saver), subscribed: useIsFocused() });
+  const { columns, tile } = useTileGrid();
   return (
-    <Loaded query={query}>
-      {(products) =>
-        products.length === 0 ? (
-          <EmptyState icon="heart-outline" title={t('shopHome.savedEmpty')} />
-        ) : (
-          <View style={styles.grid}>
-            {products.map((product) => (
-              <ProductCard
-                key={product.id}
-                item={product}
-                width={tile}
-                onPress={() =>
-                  router.push({ pathname: '/(app)/produit/[id]', params: { id: product.id } })
-                }
-              />
-            ))}
-          </View>
-        )
-      }
-    </Loaded>
+    <PagedList
+      query={query}
+      items={inRows(query.data?.pages.flat() ?? [], columns)}
+      keyOf={(row) => row[0]!.id}
+      empty={<EmptyState icon="heart-outline" title={t('shopHome.savedEmpty')} />}
+      renderItem={(row) => (
+        <View style={styles.row}>
+          {row.map((product) => (
+            <ProductCard
+              key={product.id}
+              item={product}
+              width={tile}
+              onPress={() =>
+                router.push({ pathname: '/(app)/produit/[id]', params: { id: product.id } })
+              }
+            />
+          ))}
+        </View>
+      )}
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  row: { flexDirection: 'row', gap: spacing.sm, paddingTop: spacing.sm },
 });

@@ -13,7 +13,7 @@ import { FilterRow } from '#/features/catalog/manage/FilterRow';
 import type { ProductCardRow } from '#/features/catalog/product-cards';
 import { shopRangesQuery } from '#/features/catalog/ranges/ranges';
 import { catalogFacetsQuery, shopProductsQuery } from '#/features/catalog/shop-products';
-import { useTileGrid } from '#/features/catalog/use-tile-grid';
+import { inRows, useTileGrid } from '#/features/catalog/use-tile-grid';
 import { isCatalogTeam, type PageMemberRole } from '#/features/pages/manage-access';
 import { type Page, recordPageView } from '#/features/pages/page';
 import { pageSettingsQuery } from '#/features/pages/page-settings';
@@ -254,11 +254,6 @@ export function ShopHome({
     </View>
   );
 }
-
-const inRows = <T,>(items: T[], columns: number): T[][] =>
-  Array.from({ length: Math.ceil(items.length / columns) }, (_, row) =>
-    items.slice(row * columns, (row + 1) * columns),
-  );
 
 const ROOM = 112;
 
