@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CachedImage } from './CachedImage';
 import { hashStringToIndex, initialsOf } from './initials';
@@ -23,17 +24,20 @@ export interface AvatarProps {
 
 const idOf = (seed: string) => seed.replace(/^(account|page):/, '');
 
-/** A person or a Page: their picture, or their initials on a colour of their own. */
+/** A person or a Page: their picture; without one, or if it can't be loaded, their initials on a colour of their own. */
 export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps) {
   const colors = useColors();
   const source = resolveImageUrl(uri);
+  // Remembered with its address: a row of a list is used again for somebody else.
+  const [missing, setMissing] = useState<string>();
   const circle = { width: size, height: size, borderRadius: size / 2 };
-  if (source) {
+  if (source && source !== missing) {
     return (
       <CachedImage
         source={{ uri: source }}
         accessible
         accessibilityLabel={name}
+        onError={() => setMissing(source)}
         style={[circle, { backgroundColor: colors.border }]}
       />
     );

@@ -53,6 +53,9 @@ export function useAction<Input extends unknown[]>(
     },
     busy: isPending,
     error: error && describe(error),
-    reset,
+    reset: () => {
+      // It would lose the outcome of what still runs, as when a button is pressed twice.
+      if (!running.current) reset();
+    },
   };
 }

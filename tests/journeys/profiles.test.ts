@@ -66,7 +66,7 @@ test('a person edits their profile', async () => {
       ? route.fulfill({ status: 500, body: '{}' })
       : route.fallback(),
   );
-  await button(page, 'Enregistrer').click();
+  await button(page, 'Enregistrer').dblclick();
   await page.getByRole('alert').waitFor();
   await page.unroute(isSave);
   await button(page, 'Enregistrer').click();
@@ -159,6 +159,23 @@ test('a person deletes a post, and sees what is left of their photos', async () 
   await expect
     .poll(() => query(`select avatar_url from profile_photos where account_id = $1`, [me.id]))
     .toEqual([{ avatar_url: 'profile-media/a.jpg' }]);
+});
+
+test('a profile names who shared a post and who wrote it', async () => {
+  const [ana, bob] = [await place.member('Ana Mbemba'), await place.member('Bob')];
+  const post = await publishPost(ana, 'Bonjour');
+  await bob.client.from('shares').insert({ post_id: post, account_id: bob.id });
+  // A photo that can't be loaded leaves the initials.
+  await query(
+    `insert into profile_photos (account_id, avatar_url) values ($1, 'profile-media/gone.jpg')`,
+    [ana.id],
+  );
+  const page = await place.open(ana, `/account/${bob.id}`);
+  await page.getByRole('tab', { name: 'Partages' }).click();
+  await page.getByText('Bob a partagé').waitFor();
+  await page.getByText('Ana Mbemba', { exact: true }).waitFor();
+  await page.goto('/profile');
+  await page.getByText('AM', { exact: true }).waitFor();
 });
 
 test('an unknown account is told apart from one that cannot be read', async () => {

@@ -113,12 +113,11 @@ const styles = StyleSheet.create({
   // The finger gets more than the eye sees.
   view: {
     position: 'absolute',
-    right: 1,
-    bottom: 1,
+    top: 1,
+    left: 1,
     width: minTouchTarget,
     height: minTouchTarget,
-    alignItems: 'flex-end',
-    justifyContent: 'flex-end',
+    alignItems: 'flex-start',
     padding: spacing.xs,
   },
   eye: { padding: 6, borderRadius: radius.full },

@@ -103,6 +103,7 @@ export function ProfileHeader({
 const styles = StyleSheet.create({
   content: { gap: spacing.xs, paddingHorizontal: spacing.md },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  shrink: { flexShrink: 1 },
+  // Without a least width, browsers break long words.
+  shrink: { flexShrink: 1, minWidth: 0 },
   counts: { flexDirection: 'row', gap: spacing.lg, paddingTop: spacing.sm },
 });

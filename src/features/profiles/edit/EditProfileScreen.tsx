@@ -84,6 +84,7 @@ function EditForm({ profile }: { profile: Profile }) {
       />
       <TextField
         label={t('profileEdit.displayNameLabel')}
+        placeholder={t('profileEdit.displayNameLabel')}
         maxLength={50}
         value={form.name}
         onChangeText={(name) => change({ name })}
@@ -99,6 +100,7 @@ function EditForm({ profile }: { profile: Profile }) {
       />
       <TextField
         label={t('profileEdit.cityLabel')}
+        placeholder={t('profileEdit.cityLabel')}
         maxLength={100}
         value={form.city}
         onChangeText={(text) => change({ city: stripDisallowedCityChars(text) })}
