@@ -51,6 +51,9 @@ begin
     perform private.refuse('ERR-PAGES-074', 'cet identifiant est réservé');
   end if;
 
+  -- A deleted Page keeps its handle: nobody may use up the good ones by creating and deleting.
+  perform private.limit_rate('page', 20, '1 day');
+
   insert into public.pages
     (owner_account_id, name, handle, category, description, phone, email, address, beauty_tags)
   values (me.id, p_name, lower(p_handle), p_category, p_description, p_phone, p_email, p_address, p_beauty_tags)

@@ -42,6 +42,15 @@ describe('creating a Page', () => {
     await create(owner, 'Trois', handle());
   });
 
+  it('does not let one person use up the handles', async () => {
+    const createAndDelete = async () => {
+      const [page] = await create(owner, 'Chez Nadège', handle());
+      await act(backend, owner, 'select delete_page($1)', [page!.id]);
+    };
+    for (let n = 0; n < 20; n++) await createAndDelete();
+    await expect(createAndDelete()).rejects.toThrow('ERR-RATE-001');
+  });
+
   it('keeps protected names for their brands, whole names alone', async () => {
     await backend.db.query(`insert into reserved_name_terms (term) values ('Éclat Doré')`);
     await expect(create(owner, 'ECLAT-DORE', handle())).rejects.toThrow('ERR-PAGES-073');
