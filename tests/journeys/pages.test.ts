@@ -135,6 +135,22 @@ test('a form opens with what a colleague has saved since', async () => {
   expect(await description.inputValue()).toBe('Soins doux');
 });
 
+test('a visitor follows a Page although the network failed at first', async () => {
+  const [owner, visitor] = [await makeMember(), await makeMember()];
+  const id = await makePage(place.backend, owner, { name: 'Institut Perle' });
+  const page = await place.device();
+  await page.route('**/rest/v1/follows?*', (route) => route.abort());
+  await rememberSession(page, visitor, `/page/${id}`);
+  await button(page, 'Suivre').click();
+  await page.getByText('Connexion').or(page.getByText('réseau')).first().waitFor();
+  await page.unroute('**/rest/v1/follows?*');
+  await button(page, 'Suivre').click();
+  await button(page, 'Abonné·e').waitFor();
+  expect(
+    (await place.backend.db.query('select from follows where target_page_id = $1', [id])).rows,
+  ).toHaveLength(1);
+});
+
 test('a follow code is made, paused, and counts who comes by it', async () => {
   const [owner, friend] = [await makeMember(), await makeMember('Prisca Loemba')];
   const id = await makePage(place.backend, owner, { name: 'Institut Perle' });

@@ -1,12 +1,13 @@
-import { useQuery } from '@tanstack/react-query';
+import { usePrefetchQuery, useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type ActiveActor, actorPageId } from '#/core/actor';
+import { queryClient } from '#/core/query';
 import { startPageConversation } from '#/features/messaging/start';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { spacing } from '#/ui/tokens';
+import { minTouchTarget, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/useAction';
 import { isFollowingQuery, type Page, setFollowing } from '../page';
 import { pageHasRtInsights, pageHasShopFeatures } from '../page-categories';
@@ -20,19 +21,26 @@ export function PageActions({
 }: {
   page: Page;
   actor: ActiveActor;
-  isMember: boolean;
+  /** Until it is known, the place of the buttons stays free: what is below must not jump. */
+  isMember: boolean | undefined;
   isActing: boolean;
 }) {
   const { t } = useTranslation('pages');
   const { id, category } = page;
   const params = { id };
+  // Asked at once, and not only when the button shows.
+  usePrefetchQuery(isFollowingQuery(actor, id));
   // Members follow as another Page of theirs, but not as themselves.
   const mayFollow = !isMember || (actor.kind === 'PAGE' && !isActing);
   return (
     <>
       <View style={styles.row}>
-        {mayFollow && <FollowButton pageId={id} actor={actor} />}
-        {isMember ? <TeamButtons page={page} /> : <MessageButton pageId={id} actor={actor} />}
+        {isMember !== undefined && (
+          <>
+            {mayFollow && <FollowButton pageId={id} actor={actor} />}
+            {isMember ? <TeamButtons page={page} /> : <MessageButton pageId={id} actor={actor} />}
+          </>
+        )}
       </View>
       {pageHasShopFeatures(category) && (
         <Button
@@ -92,7 +100,12 @@ function FollowButton({ pageId, actor }: { pageId: string; actor: ActiveActor })
     ...isFollowingQuery(actor, pageId),
     subscribed: useIsFocused(),
   });
-  const toggle = useAction(() => setFollowing(actor, pageId, !isFollowing));
+  const toggle = useAction(async () => {
+    if (isFollowing !== undefined) return setFollowing(actor, pageId, !isFollowing);
+    // Pressed before it was known, or after it could not be read: "follow" is what the button says.
+    const already = await queryClient.fetchQuery(isFollowingQuery(actor, pageId));
+    if (!already) await setFollowing(actor, pageId, true);
+  });
   return (
     <>
       <Button
@@ -100,7 +113,6 @@ function FollowButton({ pageId, actor }: { pageId: string; actor: ActiveActor })
         kind={isFollowing ? 'secondary' : 'primary'}
         title={t(isFollowing ? 'publicPage.unfollowButton' : 'publicPage.followButton')}
         busy={toggle.busy}
-        disabled={isFollowing === undefined}
         onPress={() => toggle.run()}
         style={styles.button}
       />
@@ -131,7 +143,7 @@ function MessageButton({ pageId, actor }: { pageId: string; actor: ActiveActor }
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, minHeight: minTouchTarget },
   button: { flexGrow: 1 },
   error: { width: '100%' },
 });

@@ -91,16 +91,19 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
     >
       <PageHeader page={page} counts={counts.data} isHidden={isHidden} isActing={isActing} />
       <View style={styles.content}>
-        {membership.data !== undefined ? (
-          <PageActions page={page} actor={actor} isMember={isMember} isActing={isActing} />
+        {membership.data === undefined && membership.error ? (
+          <ErrorState
+            error={membership.error}
+            onRetry={() => membership.refetch()}
+            retrying={membership.isFetching}
+          />
         ) : (
-          membership.error && (
-            <ErrorState
-              error={membership.error}
-              onRetry={() => membership.refetch()}
-              retrying={membership.isFetching}
-            />
-          )
+          <PageActions
+            page={page}
+            actor={actor}
+            isMember={membership.data === undefined ? undefined : isMember}
+            isActing={isActing}
+          />
         )}
         <Txt heading={2} weight="semibold">
           {t('publicPage.postsSectionTitle')}
