@@ -4,7 +4,7 @@ import type { RunningBackend } from '../../local/server.ts';
 import type { BeautyAssistantRequest } from '../../src/features/assistant/requests.ts';
 import type { SkinLookupRequest } from '../../src/features/scanner/requests.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePerson, type Person } from '../../tests/person.ts';
+import { makePage, makePerson, type Person } from '../../tests/person.ts';
 
 let backend: RunningBackend;
 let person: Person;
@@ -120,6 +120,16 @@ it('answers about a result, without a medicine', async () => {
     { role: 'USER', content: 'Qui est le président ?' },
     { role: 'ASSISTANT', content: '' },
   ]);
+});
+
+it('recommends no medicine that a shop sells', async () => {
+  const shop = await makePage(backend, person);
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into products (page_id, name, rating_count)
+     values ($1, 'Crème à l’hydroquinone', 9), ($1, 'Lait doux', 1) returning id`,
+    [shop],
+  );
+  expect((await ask('Peau sèche ?')).answer.product_ids).toEqual([rows[1]!.id]);
 });
 
 it('answers a question once, however often it is sent', async () => {

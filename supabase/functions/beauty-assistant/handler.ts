@@ -48,16 +48,18 @@ async function answer(call: Call, question: Question): Promise<AssistantAnswer> 
   const input: AssistantPromptInput = unwrap(
     await call.service.rpc('get_assistant_prompt', { p_question_id: question.id }),
   );
+  // Shops may sell what the assistant must neither name nor recommend.
+  const catalog = input.catalog.filter(({ name, brand }) => !mentionsMedicine(`${name} ${brand}`));
   const { answer: reply } = await askAgent(call, {
     agent: 'AGENT-016',
     quality: question.quality,
     prompt: BEAUTY_ASSISTANT_DEFAULT_PROMPT,
-    content: [buildAssistantUserText(input)],
+    content: [buildAssistantUserText({ ...input, catalog })],
     answer: { name: BEAUTY_ASSISTANT_SCHEMA_NAME, schema: BEAUTY_ASSISTANT_JSON_SCHEMA },
     read: readReply,
     deadline: Date.now() + ANSWER_MS,
   });
-  const offered = new Set(input.catalog.map(({ id }) => id));
+  const offered = new Set(catalog.map(({ id }) => id));
   const { id, content, off_topic, product_ids, created_at } = unwrap(
     await call.service.rpc('save_assistant_answer', {
       p_question_id: question.id,
