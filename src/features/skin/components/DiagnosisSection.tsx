@@ -45,8 +45,8 @@ export function DiagnosisSection({ report }: { report: NormalizedSkinReport }) {
         <View style={styles.concerns}>
           <Label text={t('skinAnalysis.sections.keyConcerns')} />
           <View style={styles.chips}>
-            {keyConcerns.map((concern) => (
-              <View key={concern} style={[styles.chip, { backgroundColor: colors.primaryTint }]}>
+            {keyConcerns.map((concern, index) => (
+              <View key={index} style={[styles.chip, { backgroundColor: colors.primaryTint }]}>
                 <Txt size="sm" weight="semibold" color="primary">
                   {capitalise(concern)}
                 </Txt>
