@@ -217,3 +217,29 @@ test('the followers of a Page are listed for those who may see them', async () =
   await owners.getByRole('button', { name: 'Bob' }).waitFor();
   await owners.getByRole('link', { name: 'Statistiques…' }).waitFor();
 });
+
+test('saved products are listed to the last, without those that are gone', async () => {
+  const me = await place.member();
+  const shop = await makePage(place.backend, me, { tier: 'PRO' });
+  await query(
+    `insert into products (page_id, name) select $1, 'Savon ' || i from generate_series(1, 50) i`,
+    [shop],
+  );
+  await query(
+    `insert into bookmarks (account_id, target_id, created_at)
+     select $1, id, now() + substr(name, 7)::int * interval '1 minute' from products`,
+    [me.id],
+  );
+  await query(`update products set deleted_at = now() where name = 'Savon 50'`, []);
+  const page = await place.open(me, '/saved');
+  const products = page.getByRole('button', { name: /^Savon/ });
+  await products.first().waitFor();
+  expect(await products.first().getAttribute('aria-label')).toBe('Savon 49');
+  await page.mouse.move(200, 400);
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 1500);
+      return button(page, 'Savon 1').count();
+    })
+    .toBe(1);
+});
