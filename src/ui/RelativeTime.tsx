@@ -3,12 +3,12 @@ import type { StyleProp, TextStyle } from 'react-native';
 import { formatNumericDate, relativeTimeFrom } from './dates';
 import { Txt } from './Txt';
 
-/** How long ago something happened. */
+/** How long ago something happened. What stands beside it gives way, as on phones. */
 export function RelativeTime({ iso, style }: { iso: string; style?: StyleProp<TextStyle> }) {
   const { t, i18n } = useTranslation('common');
   const { unit, value } = relativeTimeFrom(iso);
   return (
-    <Txt size="xs" color="textSecondary" numberOfLines={1} style={style}>
+    <Txt size="xs" color="textSecondary" numberOfLines={1} style={[{ flexShrink: 0 }, style]}>
       {unit === 'date'
         ? formatNumericDate(iso, i18n.language)
         : t(`relativeTime.${unit}`, { count: value })}

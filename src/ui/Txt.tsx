@@ -34,8 +34,6 @@ export function Txt({
           fontSize: typography.size[size],
           lineHeight: lineHeight[size],
           fontWeight: weight[fontWeight],
-          // Where it may shrink, browsers keep a text as wide as its longest word without this.
-          minWidth: 0,
         },
         center && { textAlign: 'center' },
         style,

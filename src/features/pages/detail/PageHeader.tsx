@@ -155,7 +155,8 @@ function IdentitySwitcher() {
 const styles = StyleSheet.create({
   content: { gap: spacing.sm, paddingHorizontal: spacing.md, paddingTop: spacing.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  shrink: { flexShrink: 1 },
+  // Browsers keep a text as wide as its longest word without a minimum.
+  shrink: { flexShrink: 1, minWidth: 0 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   counts: { flexDirection: 'row', gap: spacing.xl, paddingTop: spacing.sm },
 });
