@@ -251,11 +251,35 @@ begin
     perform private.refuse('ERR-SUPPORT-001', 'ce compte est verrouillé');
   end if;
   perform private.copy_identity(new.id);
+  if tg_op = 'UPDATE' then
+    perform private.notify(change.type, to_account => new.id)
+    from (values
+      ('ACCOUNT_EMAIL_CHANGED', new.email is distinct from old.email),
+      ('ACCOUNT_PHONE_CHANGED', nullif(new.phone, '') is distinct from nullif(old.phone, '')),
+      ('ACCOUNT_PASSWORD_CHANGED', new.encrypted_password is distinct from old.encrypted_password)
+    ) change (type, happened)
+    where happened and exists (select from public.accounts where id = new.id and status <> 'ONBOARDING');
+  end if;
   return new;
 end $$;
 create trigger follow_auth_user
   after insert or update of email, email_confirmed_at, phone, phone_confirmed_at, encrypted_password on auth.users
   for each row execute function private.follow_auth_user();
+
+-- Whoever finds an open phone could move its account to an address of theirs. The app asks for the password
+-- before; this holds whatever calls the authentication service.
+create function private.require_recent_sign_in() returns trigger
+language plpgsql as $$
+begin
+  if new.last_sign_in_at is null or new.last_sign_in_at < now() - interval '20 minutes' then
+    perform private.refuse('ERR-IDENTITY-049', 'confirme de nouveau ton identité');
+  end if;
+  return new;
+end $$;
+create trigger require_recent_sign_in before update of email_change, phone_change on auth.users for each row
+  when (nullif(new.email_change, '') is distinct from nullif(old.email_change, '') and new.email_change <> ''
+    or nullif(new.phone_change, '') is distinct from nullif(old.phone_change, '') and new.phone_change <> '')
+  execute function private.require_recent_sign_in();
 
 -- Anybody can sign up with another's address, and what they chose would wait there for its owner: the
 -- password, the phone, the accepted terms. It stands only if the first code, sent with the sign-up itself,
@@ -391,8 +415,21 @@ begin
   end if;
   update public.accounts a
   set status = case
-    when exists (select from public.profiles where account_id = a.id) then 'ACTIVE' else 'ONBOARDING' end
+    when deletion_requested_at is not null then 'DELETION_REQUESTED'
+    when exists (select from public.profiles where account_id = a.id) then 'ACTIVE'
+    else 'ONBOARDING' end
   where id = auth.uid() and status = lock;
+end $$;
+
+-- Before a sign-out that forgets the device: the next sign-in then has to prove the address, too.
+create function request_device_reverification() returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- A second call after a lost response finds the lock set.
+  if not exists (select from public.accounts where id = auth.uid() and status = 'DEVICE_REVERIFICATION_REQUIRED') then
+    perform private.require_good_standing();
+    update public.accounts set status = 'DEVICE_REVERIFICATION_REQUIRED' where id = auth.uid();
+  end if;
 end $$;
 
 create function confirm_device_reverification() returns void

@@ -42,7 +42,7 @@ export function OtpScreen() {
     if (flow === 'password_recovery') {
       router.replace({ pathname: '/reset-password', params: returnTo ? { returnTo } : {} });
     } else if (flow === 'email_change' || flow === 'phone_change') {
-      router.replace((returnTo as Href) ?? '/(app)/(me)/settings/account');
+      goBackOr((returnTo as Href) ?? '/(app)/(me)/settings/account');
     } else {
       await routeAfterAuthenticated(session, returnTo, router);
     }

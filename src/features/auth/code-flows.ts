@@ -3,6 +3,7 @@ import { supabase } from '#/core/client';
 import { classifySupabaseError, unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { markPasswordRecoveryVerified } from './recovery-proof';
+import { reloadSignInDetails } from './sign-in-details';
 import { emailKey, takeSignup } from './signup-code';
 
 /** What each code is for, and what the authentication service calls it. */
@@ -65,6 +66,7 @@ export async function finishFlow(flow: OtpFlowType, sentTo: string, session: Ses
   if (flow === 'password_recovery') markPasswordRecoveryVerified(session.user.id);
   const procedure = AFTER[flow];
   if (procedure) unwrap(await supabase.rpc(procedure));
+  if (procedure === 'sync_account_identity') reloadSignInDetails();
   if (flow === 'email_signup') await applySignup(sentTo);
 }
 

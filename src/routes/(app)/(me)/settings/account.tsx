@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Compte et sécurité" en="Account and security" />;
-}
+export { AccountSecurityScreen as default } from '#/features/settings/account/AccountSecurityScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Changer d'e-mail" en="Change e-mail" />;
-}
+export { ChangeEmailScreen as default } from '#/features/settings/account/ChangeEmailScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Changer de téléphone" en="Change phone" />;
-}
+export { ChangePhoneScreen as default } from '#/features/settings/account/ChangePhoneScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mot de passe" en="Password" />;
-}
+export { PasswordScreen as default } from '#/features/settings/account/PasswordScreen';

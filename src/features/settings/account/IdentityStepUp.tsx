@@ -1,0 +1,106 @@
+import type { User } from '@supabase/supabase-js';
+import { useQuery } from '@tanstack/react-query';
+import { router, usePathname } from 'expo-router';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useSessionStore } from '#/core/session';
+import { CaptchaWidget } from '#/features/auth/captcha/CaptchaWidget';
+import { useCaptcha } from '#/features/auth/captcha/use-captcha';
+import { PasswordInput } from '#/features/auth/components/PasswordInput';
+import { signInDetailsQuery } from '#/features/auth/sign-in-details';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
+import { Txt } from '#/ui/Txt';
+import { useAction } from '#/ui/useAction';
+import { provePassword } from './account-changes';
+import { EmailCodeStepUp } from './EmailCodeStepUp';
+
+/** The sensitive change that a proof is asked for. */
+export type IdentityStepUpKind = 'email' | 'phone' | 'password' | 'deletion';
+
+export interface IdentityProof {
+  /** When it was given, in milliseconds. */
+  at: number;
+  /** The current password, if that was the proof: a new one is set with it. */
+  password?: string;
+}
+
+interface Props {
+  kind: IdentityStepUpKind;
+  onProved: (proof: IdentityProof) => void;
+}
+
+/** Asks the signed-in person to prove again that the account is theirs. */
+export function IdentityStepUp({ kind, onProved }: Props) {
+  const user = useSessionStore((state) => state.session?.user);
+  return user && <StepUpOf key={user.id} user={user} kind={kind} onProved={onProved} />;
+}
+
+function StepUpOf({ user, kind, onProved }: Props & { user: User }) {
+  const query = useQuery(signInDetailsQuery(user.id));
+  return (
+    <Loaded query={query}>
+      {({ has_password }) => {
+        if (has_password) return <PasswordStepUp user={user} onProved={onProved} />;
+        if (kind === 'password' && user.email) {
+          return (
+            <EmailCodeStepUp email={user.email} onProved={() => onProved({ at: Date.now() })} />
+          );
+        }
+        return <PasswordMissing />;
+      }}
+    </Loaded>
+  );
+}
+
+function PasswordMissing() {
+  const { t } = useTranslation('pages');
+  return (
+    <>
+      <Txt>{t('accountSecurity.stepUpNoPassword')}</Txt>
+      <Button
+        title={t('accountSecurity.stepUpNoPasswordButton')}
+        onPress={() => router.push('/(app)/(me)/settings/account/password')}
+      />
+    </>
+  );
+}
+
+function PasswordStepUp({ user, onProved }: Pick<Props, 'onProved'> & { user: User }) {
+  const { t } = useTranslation(['pages', 'auth']);
+  const returnTo = usePathname();
+  const captcha = useCaptcha();
+  const [password, setPassword] = useState('');
+  const confirm = useAction(async () => {
+    await provePassword(user, password, captcha.consume());
+    onProved({ at: Date.now(), password });
+  });
+  const mayConfirm = password !== '' && captcha.ready && !confirm.busy;
+  return (
+    <>
+      <Txt>{t('accountSecurity.stepUpPasswordExplanation')}</Txt>
+      <PasswordInput
+        autoFocus
+        label={t('accountSecurity.currentPasswordLabel')}
+        autoComplete="current-password"
+        value={password}
+        onChangeText={setPassword}
+        onSubmitEditing={() => mayConfirm && confirm.run()}
+      />
+      <CaptchaWidget {...captcha.widgetProps} />
+      <ErrorTooltip message={confirm.error} />
+      <Button
+        title={t('accountSecurity.stepUpPasswordButton')}
+        busy={confirm.busy}
+        disabled={!mayConfirm}
+        onPress={() => confirm.run()}
+      />
+      <Button
+        kind="ghost"
+        title={t('auth:signin.forgotPasswordLink')}
+        onPress={() => router.push({ pathname: '/forgot-password', params: { returnTo } })}
+      />
+    </>
+  );
+}

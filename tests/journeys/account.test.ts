@@ -1,0 +1,122 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { clientOf } from '../backend.ts';
+import { button, faultyControls, openPlace, press } from './browser.ts';
+
+const place = openPlace();
+const PASSWORD = 'motdepasse1';
+
+const fill = (page: Page, name: string, text: string) =>
+  page.getByLabel(name, { exact: true }).fill(text);
+
+/** Somebody who signed in with this password, or with none as through a provider. */
+async function signedIn(password: string | null, address: string) {
+  const person = await place.member('Awa');
+  const operator = clientOf(place.backend, place.backend.serviceKey);
+  await operator.auth.admin.updateUserById(person.id, { password: PASSWORD });
+  const email = `${person.id}@example.com`;
+  await operator.auth.admin.updateUserById(person.id, { email, email_confirm: true });
+  await place.backend.db.query(
+    `update accounts set declared_phone = '+242066123456' where id = $1`,
+    [person.id],
+  );
+  const page = await place.device();
+  await page.goto('/signin');
+  await press(page, 'Continuer avec mon e-mail');
+  await fill(page, 'Adresse e-mail', email);
+  await fill(page, 'Mot de passe', PASSWORD);
+  await press(page, 'Continuer');
+  await page.waitForURL((url) => url.pathname === '/');
+  if (!password) {
+    await place.backend.db.query(`update auth.users set encrypted_password = '' where id = $1`, [
+      person.id,
+    ]);
+  }
+  await page.goto(address);
+  return { page, email, id: person.id };
+}
+
+async function provePassword(page: Page, password = PASSWORD) {
+  await fill(page, 'Mot de passe actuel', password);
+  await press(page, 'Confirmer');
+}
+
+test('a declared phone number is confirmed, which verifies the first level', async () => {
+  const { page, id } = await signedIn(PASSWORD, '/settings');
+  await place.backend.db.query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [
+    id,
+  ]);
+  await place.backend.db.query(
+    `insert into identity_verification_requests (account_id, level, status) values ($1, 1, 'AUTHORIZED')`,
+    [id],
+  );
+  await press(page, 'Vérification');
+  await press(page, "Mon numéro n'est pas encore confirmé — y aller");
+  await provePassword(page, 'paslebon12');
+  await page.getByText('E-mail ou mot de passe incorrect.').waitFor();
+  await provePassword(page);
+  const number = page.getByRole('textbox', { name: 'Nouveau numéro de téléphone' });
+  expect(await number.inputValue()).toBe('06 612 3456');
+  await number.fill('12');
+  await press(page, 'Envoyer le code');
+  await page.getByText('Numéro invalide pour le pays sélectionné').waitFor();
+  await number.fill('06 612 3456');
+  expect(await faultyControls(page)).toEqual([]);
+  await press(page, 'Envoyer le code');
+  await page.getByRole('heading', { name: 'Code reçu par SMS' }).waitFor();
+  await fill(page, 'Code de vérification', place.backend.outbox.last('+242066123456')!.code!);
+  await press(page, 'Vérifier');
+  await press(page, 'Confirmer mon numéro');
+  await page.getByText('Validé').first().waitFor();
+  await press(page, 'Retour');
+  await press(page, 'Compte et sécurité');
+  await page.getByText(/^•+56$/).waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+});
+
+test('another password ends the sessions on other devices', async () => {
+  const { page, email } = await signedIn(PASSWORD, '/settings/account');
+  const other = clientOf(place.backend);
+  await other.auth.signInWithPassword({ email, password: PASSWORD });
+  await press(page, 'Modifier — Mot de passe');
+  await provePassword(page);
+  await fill(page, 'Nouveau mot de passe', 'nouveaumot2');
+  await fill(page, 'Confirme le mot de passe', 'nouveaumot3');
+  await press(page, 'Enregistrer le mot de passe');
+  await page.getByText('Les deux mots de passe ne correspondent pas.').waitFor();
+  await fill(page, 'Confirme le mot de passe', 'nouveaumot2');
+  await press(page, 'Enregistrer le mot de passe');
+  await page.getByRole('heading', { name: 'Compte et sécurité' }).waitFor();
+  expect((await other.auth.getUser()).error).toBeTruthy();
+  const { error } = await other.auth.signInWithPassword({ email, password: 'nouveaumot2' });
+  expect(error).toBeNull();
+});
+
+test('an account without a password sets one by a code, before anything else changes', async () => {
+  const { page, email } = await signedIn(null, '/settings/account/change-email');
+  await press(page, 'Définir un mot de passe');
+  place.backend.advance(61_000);
+  await press(page, 'Envoyer le code');
+  await fill(page, 'Code reçu par e-mail', '111');
+  expect(await button(page, 'Confirmer').isDisabled()).toBe(true);
+  await fill(page, 'Code reçu par e-mail', place.backend.outbox.last(email)!.code!);
+  await press(page, 'Confirmer');
+  await fill(page, 'Nouveau mot de passe', PASSWORD);
+  await fill(page, 'Confirme le mot de passe', PASSWORD);
+  await press(page, 'Enregistrer le mot de passe');
+  await provePassword(page);
+  await fill(page, 'Adresse e-mail', ` ${email.toUpperCase()}`);
+  await press(page, 'Envoyer le code');
+  await page.getByText("C'est déjà ton adresse actuelle.").waitFor();
+});
+
+test('every device is signed out after a second press', async () => {
+  const { page, id } = await signedIn(PASSWORD, '/settings/account');
+  await press(page, 'Déconnecter tous mes appareils');
+  await press(page, 'Confirmer — tous tes appareils seront déconnectés');
+  await page.waitForURL((url) => !url.pathname.startsWith('/settings'));
+  const { rows } = await place.backend.db.query('select from auth.sessions where user_id = $1', [
+    id,
+  ]);
+  expect(rows).toEqual([]);
+});
