@@ -202,6 +202,21 @@ create table private.wrong_promo_codes (
 );
 create index wrong_promo_codes_of on private.wrong_promo_codes (account_id, at);
 
+-- Codes that somebody gave rightly. An order takes no other: its refusal would undo the count of wrong ones.
+create table private.known_promo_codes (
+  account_id uuid references accounts on delete cascade,
+  promotion_id uuid references promotions on delete cascade,
+  primary key (account_id, promotion_id)
+);
+create index known_promo_codes_of on private.known_promo_codes (promotion_id);
+
+create function private.knows_promo_code(shop uuid, given text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from private.known_promo_codes join public.promotions p on p.id = promotion_id
+    where account_id = auth.uid() and p.page_id = shop and p.code = upper(btrim(given)))
+$$;
+
 -- The discount that a code gives now, or no row.
 create function validate_promo_code(p_page_id uuid, p_code text)
 returns table (scope text, product_id uuid, discount_type text, discount_value integer)
@@ -216,7 +231,12 @@ begin
   from private.promotions_of(p_page_id) p
   where (p.promotion).code = upper(btrim(p_code)) and p.status = 'ACTIVE'
     and coalesce((p.promotion).starts_at <= now(), true);
-  if not found then
+  if found then
+    insert into private.known_promo_codes (account_id, promotion_id)
+    select a.id, p.id from public.accounts a, public.promotions p
+    where a.id = auth.uid() and p.page_id = p_page_id and p.code = upper(btrim(p_code))
+    on conflict do nothing;
+  else
     insert into private.wrong_promo_codes (account_id) select id from public.accounts where id = auth.uid();
   end if;
 end $$;

@@ -26,6 +26,13 @@ create policy "buyers remove" on cart_items for delete to authenticated
   using (private.is_caller(account_id, page_id));
 grant update (quantity), delete on cart_items to authenticated;
 
+-- Whether this shop takes orders, and from this buyer.
+create function private.sells_to(shop uuid, buyer uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.pages where id = shop and deleted_at is null and verification_status <> 'SUSPENDED')
+    and not private.is_blocked(buyer, shop)
+$$;
+
 -- Adds to the line that is there already, if any.
 create function add_to_cart(
   p_product_id uuid, p_variant_id uuid default null, p_quantity integer default 1, p_actor_page_id uuid default null
@@ -40,7 +47,8 @@ begin
   elsif p_quantity is null or p_quantity not between 1 and 1000 then
     perform private.refuse('ERR-CART-001', 'quantité invalide (1 à 1000)');
   elsif not exists (
-    select from public.products where id = p_product_id and deleted_at is null and in_stock)
+    select from public.products where id = p_product_id and deleted_at is null and in_stock
+      and private.sells_to(page_id, coalesce(buyer, p_actor_page_id)))
   then
     perform private.refuse('ERR-CART-015', 'ce produit n''est plus disponible');
   elsif p_variant_id is not null and not exists (
@@ -74,9 +82,14 @@ create index seller_contacts_of_account on seller_contacts (buyer_account_id);
 create index seller_contacts_of_page on seller_contacts (buyer_page_id);
 
 create function private.check_contact() returns trigger
-language plpgsql as $$
+language plpgsql security definer set search_path = '' as $$
+declare
+  shop constant uuid := (select page_id from public.products where id = new.product_id and deleted_at is null);
 begin
-  perform private.require_product(new.product_id);
+  if shop is null or not private.sells_to(shop, coalesce(new.buyer_account_id, new.buyer_page_id)) then
+    perform private.refuse('ERR-CART-015', 'ce produit n''est plus disponible');
+  end if;
+  perform private.limit_rate('contact:' || shop, 20, '1 hour', 'ERR-CART-016');
   return new;
 end $$;
 create trigger check_contact before insert on seller_contacts for each row execute function private.check_contact();
@@ -252,14 +265,14 @@ begin
     perform private.refuse('ERR-CART-013', 'nom de contact invalide');
   elsif char_length(note) > 500 then
     perform private.refuse('ERR-CART-014', 'note de livraison trop longue');
+  elsif code is not null and not private.knows_promo_code(p_page_id, code) then
+    perform private.refuse('ERR-CART-019', 'ce code promo n''est plus valable');
   end if;
 
   cart := private.price_cart(buyer, p_page_id, code);
   if cart -> 'lines' = '[]' then
     perform private.refuse('ERR-CART-018', 'le panier de cette boutique est vide');
-  elsif cart -> 'lines' @> '[{"available": false}]' or private.is_blocked(buyer, p_page_id) or not exists (
-    select from public.pages where id = p_page_id and deleted_at is null and verification_status <> 'SUSPENDED')
-  then
+  elsif cart -> 'lines' @> '[{"available": false}]' or not private.sells_to(p_page_id, buyer) then
     perform private.refuse('ERR-CART-015', 'un article n''est plus disponible');
   elsif code is not null and cart ->> 'promo_code' is null then
     perform private.refuse('ERR-CART-019', 'ce code promo n''est plus valable');
@@ -332,7 +345,8 @@ begin
           select url from public.product_media where product_id = p.id and position = 0 limit 1),
         'itemsSummary', (
           select string_agg(quantity || '× ' || product_name || coalesce(' — ' || variant_label, ''), ', ' order by position)
-          from public.order_items where order_id = o.id),
+          -- Two lines of it are shown.
+          from public.order_items where order_id = o.id and position <= 10),
         'totalAmount', o.total_amount, 'currency', o.currency, 'status', o.status
       ) order by place) filter (where place <= greatest(p_offset, 0) + most), '[]'),
       'hasMore', count(*) > most)

@@ -111,6 +111,7 @@ set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_si
 declare
   wanted constant text := private.search_form(btrim(p_query));
   pattern constant text := private.containing(wanted);
+  hidden constant uuid[] := private.kept_from();
 begin
   if coalesce(length(wanted), 0) < 2 then
     return;
@@ -119,7 +120,7 @@ begin
   select p.id, p.name, p.brand
   from public.products p join public.pages shop on shop.id = p.page_id
   where (p.name_normalized like pattern or p.brand_normalized like pattern)
-    and p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
+    and p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED' and shop.id <> all (hidden)
   order by p.created_at desc, p.id
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
   if found or p_offset > 0 or length(wanted) < 4 then
@@ -132,7 +133,7 @@ begin
     where (wanted operator(extensions.<%) name_normalized or wanted operator(extensions.<%) brand_normalized)
       and deleted_at is null
     limit 1000) p join public.pages shop on shop.id = p.page_id
-  where shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
+  where shop.deleted_at is null and shop.verification_status <> 'SUSPENDED' and shop.id <> all (hidden)
   order by greatest(extensions.word_similarity(wanted, p.name_normalized),
     extensions.word_similarity(wanted, p.brand_normalized)) desc, p.created_at desc, p.id
   limit least(p_limit, 5);
@@ -211,6 +212,7 @@ set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   city constant text := private.containing(private.search_form(private.clean(p_city)));
   maker constant text := private.containing(private.search_form(private.clean(p_brand)));
+  hidden constant uuid[] := private.kept_from();
   has_plan constant boolean := case when p_page_id is null then public.is_profile_premium(auth.uid())
     else private.is_member(p_page_id) and public.is_page_premium(p_page_id) end;
 begin
@@ -221,6 +223,7 @@ begin
   select p.id, p.name, p.brand, count(*) over ()
   from public.products p join public.pages shop on shop.id = p.page_id
   where p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
+    and shop.id <> all (hidden)
     and (p_query is null or p.name_normalized like '%' || p_query || '%' or p.brand_normalized like '%' || p_query || '%')
     and (p_country is null or shop.address ->> 'country' = p_country)
     and (city is null or private.search_form(shop.address ->> 'city') like city)

@@ -156,6 +156,15 @@ describe('an order', () => {
     expect((await buyer.client.from('cart_items').select()).data).toEqual([]);
   });
 
+  it('is no way to guess promo codes, whose wrong tries would not be counted', async () => {
+    await put(await addProduct('Savon', 500));
+    await promote('SECRET', 'PERCENTAGE', 90);
+    const order = { p_promo_code: 'SECRET', p_expected_total: 1 };
+    expect((await submit(order)).error?.message).toContain('ERR-CART-019');
+    await preview('SECRET');
+    expect((await submit(order)).error?.message).toContain('ERR-CART-020');
+  });
+
   it('is not made with one’s own shop, nor for a Page of others', async () => {
     await addProduct('Savon', 500);
     expect((await submit({}, seller)).error?.message).toContain('ERR-CART-011');
@@ -216,6 +225,20 @@ it('a shop’s team sees orders and contacts in one list, searches it and pages 
   await seller.client.rpc('delete_product', { p_product_id: balm });
   expect((await list()).data.items[0]).toMatchObject({ productId: null, productName: null });
   expect((await list({}, buyer)).error?.code).toBe('42501');
+});
+
+it('a shop is left in peace by those whom it blocked, and by too many contacts', async () => {
+  const product_id = await addProduct('Savon', 500);
+  const contact = async () => {
+    const row = { product_id, buyer_account_id: buyer.id, source: 'PRODUCT_PAGE' };
+    return (await buyer.client.from('seller_contacts').insert(row)).error?.message;
+  };
+  for (let i = 0; i < 20; i++) expect(await contact()).toBeUndefined();
+  expect(await contact()).toContain('ERR-CART-016');
+  const block = `insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)`;
+  await backend.db.query(block, [seller.id, buyer.id]);
+  expect(await contact()).toContain('ERR-CART-015');
+  await expect(put(product_id)).rejects.toThrow('ERR-CART-015');
 });
 
 it('visitors see Pages and products that are open, and nothing of the others', async () => {

@@ -74,6 +74,7 @@ it('shows nothing deleted, suspended or kept apart by a block', async () => {
   for (const section of ['search_discoverable_accounts', 'search_posts']) {
     expect(await find(section, section.endsWith('posts') ? 'zanzibar' : 'zenobie')).toEqual([]);
   }
+  expect(await find('search_products', 'savon noir')).toEqual([]);
   await backend.db.query('delete from blocks');
 });
 

@@ -88,6 +88,25 @@ test('a number that is kept private is not given, and an order is cancelled in t
   await seller.getByText('Numéro non partagé').waitFor();
 });
 
+test('an order whose answer was lost is told as sent once it is tried again', async () => {
+  const { shop } = await makeShop();
+  const page = await place.open(await place.member('Fanta'), `/shop/${shop}`);
+  await button(page, 'Ajouter au panier').first().click();
+  await press(page, 'Panier');
+  await press(page, 'Commander auprès de Chez Awa');
+  await page.route('**/rpc/submit_cart_order', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await press(page, 'Notifier la boutique de ta commande');
+  await page.getByRole('alert').waitFor();
+  await page.unroute('**/rpc/submit_cart_order');
+  await press(page, 'Notifier la boutique de ta commande');
+  await page.getByText('Boutique notifiée').waitFor();
+  const orders = await query('select id from orders where page_id = $1', [shop]);
+  expect(orders).toHaveLength(1);
+});
+
 test('a first message that was lost is sent again, without a second contact', async () => {
   const { shop } = await makeShop();
   const [product] = await query<{ id: string }>('select id from products where page_id = $1', [

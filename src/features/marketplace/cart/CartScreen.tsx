@@ -56,11 +56,12 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
     <>
       <ErrorTooltip message={change.error} />
       <Loaded query={query}>
-        {(lines) =>
-          lines.length === 0 ? (
+        {(lines) => {
+          const sections = bySeller(lines);
+          return sections.length === 0 ? (
             <EmptyState icon="cart-outline" title={t('cart.empty')} />
           ) : (
-            bySeller(lines).map((section) => (
+            sections.map((section) => (
               <Section
                 key={section.shop.id}
                 section={section}
@@ -84,8 +85,8 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
                 }
               />
             ))
-          )
-        }
+          );
+        }}
       </Loaded>
     </>
   );

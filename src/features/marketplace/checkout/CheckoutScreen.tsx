@@ -4,7 +4,7 @@ import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
-import { FormError } from '#/core/errors';
+import { classifySupabaseError, FormError } from '#/core/errors';
 import { ForActor } from '#/core/ForActor';
 import { queryClient } from '#/core/query';
 import { cutText } from '#/core/text-length';
@@ -62,9 +62,11 @@ function Checkout({
   const { t } = useTranslation('marketplace');
   const [promoCode, setPromoCode] = useState<string | null>(null);
   const [sentTo, setSentTo] = useState<string | null>(null);
+  // The cart may be empty by now: what is shown stays until the order is sent again and gets its answer.
+  const [isUnanswered, setUnanswered] = useState(false);
   const query = useQuery({
     ...orderPreviewQuery(buyer, shopId, promoCode),
-    subscribed: useIsFocused() && sentTo === null,
+    subscribed: useIsFocused() && sentTo === null && !isUnanswered,
     // Without the code, until the new total is there.
     placeholderData: (last) => last,
   });
@@ -94,7 +96,12 @@ function Checkout({
               promoCode={promoCode}
               sharesPhone={sharesPhone}
               outdated={query.isPlaceholderData}
-              onFailed={() => void query.refetch()}
+              onFailed={(error) => {
+                const isLost = classifySupabaseError(String(error)) === 'network';
+                setUnanswered(isLost);
+                // Prices may have changed, or something may be sold out: the summary shows it.
+                if (!isLost) void query.refetch();
+              }}
               onSent={() => setSentTo(order.shop?.name ?? '')}
             />
             <Txt heading={2} weight="semibold" center>
@@ -128,7 +135,7 @@ function ContactForm({
   sharesPhone: boolean;
   /** The total shown is not yet that of the code. */
   outdated: boolean;
-  onFailed: () => void;
+  onFailed: (error: unknown) => void;
   onSent: () => void;
 }) {
   const { t } = useTranslation('marketplace');
@@ -143,8 +150,7 @@ function ContactForm({
     try {
       await submitOrder(buyer, { ...sent, total: order.total });
     } catch (error) {
-      // Prices may have changed, or something may be sold out: the summary shows it.
-      onFailed();
+      onFailed(error);
       throw error;
     }
     onSent();
