@@ -31,7 +31,7 @@ it('gives staff their rights with the second factor only, and while the role las
   await backend.db.query(`update admin_role_assignments set expires_at = null`);
 });
 
-it('opens to visitors what the app asks before sign-in, and nothing else', async () => {
+it('opens to visitors the version policy and what share links show, and nothing else', async () => {
   expect(await act(backend, null, `select get_app_version_policy('web') as policy`)).toEqual([
     { policy: { min_version: '1.0.0', latest_version: '1.0.0', store_url: null } },
   ]);
@@ -43,7 +43,11 @@ it('opens to visitors what the app asks before sign-in, and nothing else', async
      where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'v')
        and (has_any_column_privilege('anon', c.oid, 'select') or not c.relrowsecurity)`,
   );
-  expect(rows.map(({ name }) => name)).toEqual(['get_app_version_policy']);
+  expect(rows.map(({ name }) => name).sort()).toEqual([
+    'get_app_version_policy',
+    'get_public_page',
+    'get_public_product',
+  ]);
 });
 
 it('flags repeated wrong addresses once, and tells staff', async () => {
