@@ -5,8 +5,6 @@ import {
   type ReactNode,
   type Ref,
   type RefObject,
-  useEffect,
-  useEffectEvent,
   useImperativeHandle,
   useRef,
   useState,
@@ -94,7 +92,7 @@ export function PagedList<T>({
   const [pulled, setPulled] = useState(false);
 
   const list = useRef<FlashListRef<T>>(null);
-  const { scrollToTop, onScroll } = useTop(list, items[0] && keyOf(items[0]));
+  const { isAtTop, scrollToTop, ...scrolling } = useTop(list);
   useImperativeHandle(ref, () => ({ scrollToTop }));
 
   const refresh = async () => {
@@ -124,7 +122,8 @@ export function PagedList<T>({
     <PullToRefresh onRefresh={refresh} refreshing={pulled || refreshing}>
       <FlashList
         ref={list}
-        onScroll={onScroll}
+        {...scrolling}
+        maintainVisibleContentPosition={{ disabled: isAtTop }}
         data={items}
         numColumns={columns}
         keyExtractor={keyOf}
@@ -156,45 +155,31 @@ export function PagedList<T>({
   );
 }
 
-/** When the list has moved to keep its rows in place below new ones: soon, or later on a slow phone. */
-const SETTLING_MS = [150, 600];
-
 /**
  * New rows at the top don't move what is being read. If the list stands at its top, or is scrolling
- * there, it scrolls on to the new rows.
+ * there, they come into view.
  */
-function useTop<T>(list: RefObject<FlashListRef<T> | null>, firstKey: string | undefined) {
-  const isAtTop = useRef(true);
+function useTop<T>(list: RefObject<FlashListRef<T> | null>) {
+  const [isAtTop, setAtTop] = useState(true);
   const isOnTheWay = useRef(false);
   const scrollToTop = async () => {
     // Scrolling to the first row would first move down, past the header.
-    if (isAtTop.current) return;
+    if (isAtTop) return;
     isOnTheWay.current = true;
+    setAtTop(true);
     // To the first row: `scrollToOffset` alone would be offset by rows that load meanwhile.
     await list.current?.scrollToIndex({ index: 0, animated: true });
     list.current?.scrollToOffset({ offset: 0, animated: true });
   };
-  const hadRows = useRef(false);
-  const showNewRows = useEffectEvent(() => {
-    const areFirst = !hadRows.current;
-    hadRows.current = firstKey !== undefined;
-    if (areFirst || (!isAtTop.current && !isOnTheWay.current)) return;
-    const timers = SETTLING_MS.map((delay) =>
-      setTimeout(() => {
-        // The list has moved by itself, which its scroll events tell late on a slow phone.
-        isAtTop.current = (list.current?.getAbsoluteLastScrollOffset() ?? 0) < 10;
-        void scrollToTop();
-      }, delay),
-    );
-    return () => timers.forEach(clearTimeout);
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another first row is what it is about
-  useEffect(() => showNewRows(), [firstKey]);
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    isAtTop.current = nativeEvent.contentOffset.y < 10;
-    if (isAtTop.current) isOnTheWay.current = false;
+    const arrived = nativeEvent.contentOffset.y < 10;
+    if (arrived) isOnTheWay.current = false;
+    setAtTop(arrived || isOnTheWay.current);
   };
-  return { scrollToTop, onScroll };
+  const onScrollBeginDrag = () => {
+    isOnTheWay.current = false;
+  };
+  return { isAtTop, scrollToTop, onScroll, onScrollBeginDrag };
 }
 
 function NextPage({ query }: { query: Pages }) {
