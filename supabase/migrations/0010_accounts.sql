@@ -25,8 +25,11 @@ create table accounts (
   deletion_requested_at timestamptz,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
-  deleted_at timestamptz
+  deleted_at timestamptz,
+  -- Since then nothing in the row tells who it was. Accounts that moderation deleted keep their data.
+  erased_at timestamptz
 );
+create index accounts_to_erase on accounts (deletion_requested_at) where erased_at is null;
 create index accounts_premium on accounts (updated_at desc) where subscription_tier = 'PREMIUM';
 create index accounts_sanctioned on accounts (updated_at desc) where status in ('SUSPENDED', 'BANNED');
 
@@ -258,7 +261,7 @@ begin
       ('ACCOUNT_PHONE_CHANGED', nullif(new.phone, '') is distinct from nullif(old.phone, '')),
       ('ACCOUNT_PASSWORD_CHANGED', new.encrypted_password is distinct from old.encrypted_password)
     ) change (type, happened)
-    where happened and exists (select from public.accounts where id = new.id and status <> 'ONBOARDING');
+    where happened and exists (select from public.accounts where id = new.id and status not in ('ONBOARDING', 'DELETED'));
   end if;
   return new;
 end $$;
@@ -346,6 +349,21 @@ language sql immutable parallel safe as $$
 $$;
 create index accounts_mailbox on accounts (private.mailbox(email));
 
+-- The addresses and numbers of erased accounts, which no new account may have. Slow and salted, so that a
+-- copy of the table does not give them away: phone numbers are few enough to try them all.
+create table private.retired_identifiers (fingerprint text primary key);
+create table private.fingerprint_salt as select extensions.gen_salt('bf', 8) as salt;
+
+create function private.fingerprint(identifier text) returns text
+language sql stable security definer set search_path = '' as $$
+  select extensions.crypt(encode(sha256(convert_to(identifier, 'UTF8')), 'base64'), salt) from private.fingerprint_salt
+$$;
+
+create function private.is_retired(identifier text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from private.retired_identifiers where fingerprint = private.fingerprint(identifier))
+$$;
+
 -- Asked by the authentication service before it makes a user; only from here does a reason reach the app.
 create function hook_before_user_created(event jsonb) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
@@ -362,6 +380,9 @@ declare
       select from public.accounts
       where private.mailbox(email) = private.mailbox(address) and email_last_verified_at is not null) then
       'ERR-SIGNUP-007: cette boîte mail est déjà liée à un compte'
+    when private.is_retired(private.mailbox(address))
+      or private.is_retired(event -> 'user' -> 'user_metadata' ->> 'declared_phone') then
+      'ERR-SIGNUP-002: cet identifiant ne peut plus servir à créer un compte'
   end;
 begin
   if refusal is null then
@@ -478,6 +499,8 @@ begin
     perform private.refuse('ERR-IDENTITY-042', 'accepte la politique de confidentialité');
   elsif account.declared_phone is null and coalesce(p_declared_phone, '') !~ '^\+[1-9][0-9]{6,14}$' then
     perform private.refuse('ERR-SIGNUP-003', 'un numéro de téléphone valide est requis');
+  elsif private.is_retired(coalesce(account.declared_phone, p_declared_phone)) then
+    perform private.refuse('ERR-SIGNUP-002', 'ce numéro ne peut plus servir à créer un compte');
   elsif coalesce(p_gender, '') not in ('MALE', 'FEMALE') then
     perform private.refuse('ERR-IDENTITY-017', 'choisis ton genre pour continuer');
   end if;

@@ -63,6 +63,22 @@ begin
 end $$;
 
 -- The row stays, for orders and decisions that name it; what people saw of the Page goes.
+create function private.remove_page(page uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.pages set deleted_at = now() where id = page;
+  update public.products set deleted_at = now() where page_id = page and deleted_at is null;
+  update public.product_ranges set deleted_at = now() where page_id = page and deleted_at is null;
+  delete from public.posts where author_page_id = page;
+  delete from public.comments where author_page_id = page;
+  delete from public.shares where actor_page_id = page;
+  delete from public.reactions where actor_page_id = page;
+  delete from public.follows where page in (follower_page_id, target_page_id);
+  delete from public.page_members where page_id = page;
+  perform private.end_plan(null, page);
+end $$;
+revoke execute on function private.remove_page from anon, authenticated;
+
 create function delete_page(p_page_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -74,16 +90,7 @@ begin
   elsif not private.is_member(p_page_id, 'OWNER') or not private.in_good_standing() then
     perform private.forbid('only its owner deletes a Page');
   end if;
-  update public.pages set deleted_at = now() where id = p_page_id;
-  update public.products set deleted_at = now() where page_id = p_page_id and deleted_at is null;
-  update public.product_ranges set deleted_at = now() where page_id = p_page_id and deleted_at is null;
-  delete from public.posts where author_page_id = p_page_id;
-  delete from public.comments where author_page_id = p_page_id;
-  delete from public.shares where actor_page_id = p_page_id;
-  delete from public.reactions where actor_page_id = p_page_id;
-  delete from public.follows where p_page_id in (follower_page_id, target_page_id);
-  delete from public.page_members where page_id = p_page_id;
-  perform private.end_plan(null, p_page_id);
+  perform private.remove_page(p_page_id);
 end $$;
 
 

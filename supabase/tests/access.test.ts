@@ -18,6 +18,7 @@ const CALLED_BY_SERVICES_ALONE = [
   'get_assistant_prompt',
   'hook_before_user_created',
   'hook_password_verification_attempt',
+  'list_erased_peoples_photos',
   'list_unused_scanner_photos',
   'match_scanned_product',
   'record_brand_lookup',

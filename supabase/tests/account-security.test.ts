@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { startWithPeople } from '../../local/auth/people.fixture.ts';
+import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
+import { clientOf } from '../../tests/backend.ts';
+import { makePerson, publishPost } from '../../tests/person.ts';
+import { act } from './act.ts';
 
 let people: Awaited<ReturnType<typeof startWithPeople>>;
 beforeAll(async () => {
@@ -62,4 +65,83 @@ it('a forgotten device asks for a code at the next sign-in, and nobody escapes a
   await query(`update accounts set status = 'SUSPENDED' where id = $1`, id);
   expect((await forget()).error?.message).toContain('ERR-SUPPORT-001');
   expect(await status()).toEqual({ status: 'SUSPENDED' });
+});
+
+it('an account is deleted 30 days after its person asked, unless they change their mind', async () => {
+  const { backend } = people;
+  const { client, id, email } = await member();
+  const phone = '+242069000004';
+  await client.auth.updateUser({ phone });
+  await client.auth.verifyOtp({ phone, token: people.codeTo(phone), type: 'phone_change' });
+  const friend = await makePerson(backend);
+  await query(
+    `insert into profiles (account_id, handle, display_name) values ($1, 'partante', 'Awa')`,
+    id,
+  );
+  await query(
+    `with page as (
+       insert into pages (owner_account_id, name, handle, category)
+       values ($1, 'Chez Awa', 'chez.awa', 'BOUTIQUE') returning id)
+     insert into page_members (page_id, account_id, role, accepted_at) select id, $1, 'OWNER', now() from page`,
+    id,
+  );
+  const post = await publishPost(friend);
+  await publishPost({ id, token: '', client });
+  await client.from('comments').insert({ post_id: post, author_account_id: id, body: 'Bravo' });
+  const png =
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+  const upload = { kind: 'PROFILE_AVATAR', mimeType: 'image/png', base64: png };
+  expect((await client.functions.invoke('media-upload', { body: upload })).error).toBeNull();
+
+  const eraseAfter = (days: number) =>
+    backend.db.query(`select jobs.erase_accounts(now() + make_interval(days => $1))`, [days]);
+  const status = async () =>
+    (await query('select status, email, phone from accounts where id = $1', id))[0];
+  const standing = { status: 'ACTIVE', email, phone };
+
+  expect((await client.rpc('request_account_deletion')).error).toBeNull();
+  expect((await client.rpc('cancel_account_deletion')).error).toBeNull();
+  await eraseAfter(31);
+  expect(await status()).toEqual(standing);
+  await client.rpc('request_account_deletion');
+  await eraseAfter(29);
+  expect(await status()).toEqual({ ...standing, status: 'DELETION_REQUESTED' });
+  await eraseAfter(31);
+  expect(await status()).toEqual({ status: 'DELETED', email: null, phone: null });
+
+  const { rows } = await backend.db.query(
+    `select (select array_agg(body) from posts) as posts, (select array_agg(body) from comments) as comments,
+       (select count(*)::int from pages where deleted_at is null) as pages,
+       (select display_name from profiles where account_id = $1) as name`,
+    [id],
+  );
+  expect(rows).toEqual([
+    { posts: ['Bonjour'], comments: ['Bravo'], pages: 0, name: 'Compte supprimé' },
+  ]);
+  const cleanup = await fetch(`${backend.url}/functions/v1/erased-photos-cleanup`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${backend.serviceKey}` },
+    body: '{}',
+  });
+  expect(await cleanup.json()).toMatchObject({ removed: 1 });
+
+  await expect(people.signUp(email)).rejects.toThrow('ERR-SIGNUP-002');
+  const again = clientOf(backend).auth.signUp({
+    email: people.newEmail(),
+    password: PASSWORD,
+    options: { data: { declared_phone: phone } },
+  });
+  expect((await again).error?.message).toContain('ERR-SIGNUP-002');
+});
+
+it('a deletion is only asked for by who has just signed in', async () => {
+  const person = await makePerson(people.backend);
+  const amr = (minutes: number) => ({
+    amr: [{ method: 'password', timestamp: Math.floor(Date.now() / 1000) - minutes * 60 }],
+  });
+  const ask = (claims: object) =>
+    act(people.backend, person, 'select request_account_deletion()', [], { ...claims });
+  await expect(ask({})).rejects.toThrow('ERR-IDENTITY-049');
+  await expect(ask(amr(60))).rejects.toThrow('ERR-IDENTITY-049');
+  await ask(amr(1));
 });

@@ -120,3 +120,21 @@ test('every device is signed out after a second press', async () => {
   ]);
   expect(rows).toEqual([]);
 });
+
+test('the deletion of an account is asked for, and taken back', async () => {
+  const { page, id } = await signedIn(PASSWORD, '/settings/delete-account');
+  const { rows } = await place.backend.db.query<{ handle: string }>(
+    'select handle from profiles where account_id = $1',
+    [id],
+  );
+  const { handle } = rows[0]!;
+  await press(page, 'Supprimer mon compte');
+  const field = page.getByLabel(`Tape « ${handle} » pour confirmer.`);
+  await field.fill(handle.toUpperCase());
+  expect(await page.getByLabel('Mot de passe actuel').count()).toBe(0);
+  await field.fill(` ${handle} `);
+  await provePassword(page);
+  await page.getByText('Il reste 30 jours').waitFor();
+  await press(page, 'Annuler la suppression');
+  await button(page, 'Supprimer mon compte').waitFor();
+});

@@ -82,6 +82,24 @@ export default {
     passwordRules: 'At least 10 characters, with at least one letter and one digit.',
     passwordMismatch: "The two passwords don't match.",
   },
+  deleteAccount: {
+    title: 'Delete my account',
+    warningIntro:
+      'This deletion is preceded by a 30-day grace period: you can cancel it at any time during that period. After that, the deletion becomes final and irreversible.',
+    warningPhone: 'Your phone number will never be usable again to create a new account.',
+    warningHandles: "Your Pages' identifiers (@handle) will never be reusable by anyone again.",
+    warningPagesLabel: 'The Pages you manage will be deleted along with your account:',
+    requestButton: 'Delete my account',
+    confirmTitle: 'Delete your account?',
+    confirmPrompt: 'Type "{{handle}}" to confirm.',
+    requestError: "Couldn't start deleting your account. Try again.",
+    pendingTitle: 'Deletion pending',
+    pendingBody_one: '{{count}} day left before your account is permanently deleted, on {{date}}.',
+    pendingBody_other:
+      '{{count}} days left before your account is permanently deleted, on {{date}}.',
+    cancelButton: 'Cancel deletion',
+    cancelError: "Couldn't cancel the deletion. Try again.",
+  },
   about: {
     title: 'About',
     appNameAndVersion: '{{brandName}} — version {{version}}',

@@ -81,6 +81,26 @@ export default {
     passwordRules: '10 caractères minimum, avec au moins une lettre et un chiffre.',
     passwordMismatch: 'Les deux mots de passe ne correspondent pas.',
   },
+  deleteAccount: {
+    title: 'Supprimer mon compte',
+    warningIntro:
+      "Cette suppression est précédée d'un délai de rétractation de 30 jours : tu pourras annuler à tout moment durant cette période. Passé ce délai, la suppression devient définitive et irréversible.",
+    warningPhone: 'Ton numéro ne pourra plus jamais servir à créer un nouveau compte.',
+    warningHandles:
+      'Les identifiants (@handle) de tes Pages ne pourront plus jamais être repris par personne.',
+    warningPagesLabel: 'Les Pages que tu gères seront supprimées avec ton compte :',
+    requestButton: 'Supprimer mon compte',
+    confirmTitle: 'Supprimer ton compte ?',
+    confirmPrompt: 'Tape « {{handle}} » pour confirmer.',
+    requestError: 'Impossible de démarrer la suppression de ton compte. Réessaie.',
+    pendingTitle: 'Suppression en attente',
+    pendingBody_one:
+      'Il reste {{count}} jour avant la suppression définitive de ton compte, le {{date}}.',
+    pendingBody_other:
+      'Il reste {{count}} jours avant la suppression définitive de ton compte, le {{date}}.',
+    cancelButton: 'Annuler la suppression',
+    cancelError: "Impossible d'annuler la suppression. Réessaie.",
+  },
   about: {
     title: 'À propos',
     appNameAndVersion: '{{brandName}} — version {{version}}',

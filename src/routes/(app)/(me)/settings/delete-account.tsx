@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Supprimer mon compte" en="Delete my account" />;
-}
+export { DeleteAccountScreen as default } from '#/features/settings/account/DeleteAccountScreen';

@@ -1,0 +1,19 @@
+import { z } from 'zod';
+import { endpoint } from '../_shared/endpoint.ts';
+import { unwrap } from '../_shared/errors.ts';
+
+/** Deletes the photos of erased accounts. The database lists them for the scheduler alone. */
+export const handler = endpoint(z.object({}), async (_, { caller }) => {
+  let removed = 0;
+  for (;;) {
+    const photos: { bucket_id: string; name: string }[] = unwrap(
+      await caller.rpc('list_erased_peoples_photos'),
+    );
+    const bucket = photos[0]?.bucket_id;
+    if (!bucket) return { removed };
+    const names = photos.filter((photo) => photo.bucket_id === bucket).map(({ name }) => name);
+    const gone = unwrap(await caller.storage.from(bucket).remove(names));
+    if (gone.length === 0) throw new Error(`${names.length} photos can't be deleted`);
+    removed += gone.length;
+  }
+});

@@ -1,0 +1,118 @@
+-- Deleting one's own account: asked for by its person, done 30 days later.
+
+create function request_account_deletion() returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_good_standing();
+  if not exists (
+    select from jsonb_array_elements(coalesce(auth.jwt() -> 'amr', '[]')) entry
+    where to_timestamp((entry ->> 'timestamp')::bigint) > now() - interval '20 minutes')
+  then
+    perform private.refuse('ERR-IDENTITY-049', 'confirme de nouveau ton identité');
+  end if;
+  -- A second request does not begin the delay anew.
+  update public.accounts set status = 'DELETION_REQUESTED', deletion_requested_at = now()
+  where id = auth.uid() and status = 'ACTIVE';
+end $$;
+
+create function cancel_account_deletion() returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_good_standing();
+  update public.accounts set status = 'ACTIVE', deletion_requested_at = null
+  where id = auth.uid() and status = 'DELETION_REQUESTED';
+end $$;
+
+
+-- What others still need stays, without a name: comments, reactions, reviews, messages, orders and payments.
+create function private.erase_account(account uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.remove_page(id) from public.pages where owner_account_id = account and deleted_at is null;
+  perform private.end_plan(account, null);
+
+  insert into private.retired_identifiers
+  select private.fingerprint(identifier)
+  from public.accounts a, unnest(array[private.mailbox(a.email), a.phone]) identifier
+  where a.id = account and identifier is not null
+  on conflict do nothing;
+
+  -- Before the sign-in data: its changes are no news to anybody now.
+  update public.accounts
+  set status = 'DELETED', deleted_at = now(), erased_at = now(),
+      declared_phone = null, gender = null, birth_year = null
+  where id = account;
+  delete from auth.sessions where user_id = account;
+  delete from auth.identities where user_id = account;
+  delete from auth.mfa_factors where user_id = account;
+  delete from auth.one_time_tokens where user_id = account;
+  update auth.users
+  set email = null, phone = null, email_change = null, phone_change = null, encrypted_password = null,
+      raw_user_meta_data = '{}'
+  where id = account;
+
+  update public.profiles
+  set handle = 'supprime.' || left(replace(gen_random_uuid()::text, '-', ''), 20), display_name = 'Compte supprimé',
+      bio = null, city = null, country = null, is_verified = false
+  where account_id = account;
+
+  delete from public.posts where author_account_id = account;
+  delete from public.beauty_profiles where account_id = account;
+  delete from public.profile_photos where account_id = account;
+  delete from public.profile_photo_history where account_id = account;
+  delete from public.devices where account_id = account;
+  delete from public.account_settings where account_id = account;
+  delete from public.identity_verification_requests where account_id = account;
+  delete from public.skin_analyses where account_id = account;
+  delete from public.product_authenticity_scans where account_id = account;
+  delete from public.assistant_conversations where account_id = account;
+  delete from public.notifications where account_id = account;
+  delete from public.bookmarks where account_id = account;
+  delete from public.cart_items where account_id = account;
+  delete from public.message_requests where account in (from_account_id, to_account_id);
+  delete from public.friendships where account in (account_a_id, account_b_id);
+  delete from public.follows where account in (follower_account_id, target_account_id);
+  delete from public.page_members where account_id = account;
+  delete from public.admin_role_assignments where account_id = account;
+end $$;
+revoke execute on function private.erase_account from anon, authenticated;
+
+create function jobs.erase_accounts(at timestamptz) returns void
+language plpgsql set search_path = '' as $$
+declare
+  account uuid;
+begin
+  for account in
+    select id from public.accounts
+    where deletion_requested_at <= at - interval '30 days' and erased_at is null
+    limit 20
+  loop
+    -- One account that fails must not keep the others.
+    begin
+      perform private.erase_account(account);
+    exception when others then
+      raise warning 'erasing account %: %', account, sqlerrm;
+    end;
+  end loop;
+end $$;
+
+
+-- Only the storage service deletes files. Those of Pages, messages and other people's posts stay.
+create function list_erased_peoples_photos(p_limit integer default 500)
+returns table (bucket_id text, name text)
+language sql stable set search_path = '' as $$
+  select o.bucket_id, o.name
+  from public.accounts a join storage.objects o on o.user_metadata ->> 'accountId' = a.id::text
+  where a.erased_at is not null and o.user_metadata ->> 'pageId' is null
+    and not exists (select from public.messages where attachment_url = o.bucket_id || '/' || o.name)
+    and not exists (select from public.post_media where url = o.bucket_id || '/' || o.name)
+  limit p_limit
+$$;
+revoke execute on function list_erased_peoples_photos from authenticated;
+
+-- Every night.
+create function jobs.remove_erased_peoples_photos(at timestamptz) returns void
+language sql set search_path = '' as $$
+  select private.call_function('erased-photos-cleanup')
+  where date_trunc('minute', at at time zone 'UTC')::time = '02:17'
+$$;
