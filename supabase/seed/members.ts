@@ -34,6 +34,8 @@ export async function addPeople(
       email,
       encrypted_password: hashes[i],
       email_confirmed_at: joined,
+      phone: person.phoneConfirmed ? person.phone.slice(1) : null,
+      phone_confirmed_at: person.phoneConfirmed ? joined : null,
       created_at: joined,
       raw_app_meta_data: { provider: 'email', providers: ['email'] },
       raw_user_meta_data: { terms_accepted: true, declared_phone: person.phone },

@@ -7,6 +7,8 @@ export interface DemoPerson {
   city: string;
   country: string;
   phone: string;
+  /** By a code; the others only declared theirs. */
+  phoneConfirmed?: boolean;
   bio: string;
   cover?: string;
   portraitBefore?: string;
@@ -53,6 +55,7 @@ export const PEOPLE: DemoPerson[] = [
     city: 'Douala',
     country: 'Cameroun',
     phone: '+237677418205',
+    phoneConfirmed: true,
     bio: 'Infirmière la semaine, accro aux tresses le week-end.',
     cover: 'pagnes',
     beauty: {
@@ -89,6 +92,7 @@ export const PEOPLE: DemoPerson[] = [
     city: 'Pointe-Noire',
     country: 'Congo',
     phone: '+242055512077',
+    phoneConfirmed: true,
     bio: 'De l’équipe. Une question, un souci ? Écris au support, on lit tout.',
     staff: true,
   },
