@@ -57,18 +57,23 @@ begin
   where account_id = account;
 
   delete from public.posts where author_account_id = account;
+  delete from public.shares where account_id = account;
   delete from public.beauty_profiles where account_id = account;
   delete from public.profile_photos where account_id = account;
   delete from public.profile_photo_history where account_id = account;
   delete from public.devices where account_id = account;
   delete from public.account_settings where account_id = account;
+  delete from public.notification_preferences where account_id = account;
+  delete from public.platform_presence where account_id = account;
   delete from public.identity_verification_requests where account_id = account;
   delete from public.skin_analyses where account_id = account;
   delete from public.product_authenticity_scans where account_id = account;
+  delete from public.scanner_runs where account_id = account;
   delete from public.assistant_conversations where account_id = account;
   delete from public.notifications where account_id = account;
   delete from public.bookmarks where account_id = account;
   delete from public.cart_items where account_id = account;
+  delete from public.seller_contacts where buyer_account_id = account;
   delete from public.message_requests where account in (from_account_id, to_account_id);
   delete from public.friendships where account in (account_a_id, account_b_id);
   delete from public.follows where account in (follower_account_id, target_account_id);

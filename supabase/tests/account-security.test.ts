@@ -145,3 +145,28 @@ it('a deletion is only asked for by who has just signed in', async () => {
   await expect(ask(amr(60))).rejects.toThrow('ERR-IDENTITY-049');
   await ask(amr(1));
 });
+
+/** What stays of an erased account, under no name. */
+const KEPT = [
+  // What others read, and what they count.
+  ...['comments', 'conversation_members', 'message_deletions', 'message_receipts', 'messages'],
+  ...['reactions', 'review_replies', 'reviews', 'page_follow_code_uses'],
+  ...['post_cta_clicks', 'post_views', 'product_views', 'scanner_share_views'],
+  // The books.
+  ...['orders', 'payments', 'subscriptions'],
+  ...['assistant_question_lots', 'scanner_credit_wallets', 'scanner_scan_passes'],
+  // What keeps others safe, and the work of staff.
+  ...['ai_prompt_versions', 'blocks', 'reports', 'security_probe_flags', 'security_probes'],
+].sort();
+
+it('every table with rows of an account is erased with it, or kept on purpose', async () => {
+  const { rows } = await people.backend.db.query<{ name: string }>(
+    `select distinct c.relname as name
+     from pg_constraint f join pg_class c on c.oid = f.conrelid
+     where f.contype = 'f' and f.confrelid = 'accounts'::regclass
+       and c.relnamespace = 'public'::regnamespace
+       and (select prosrc from pg_proc where proname = 'erase_account') !~ ('public\\.' || c.relname || '\\M')
+     order by 1`,
+  );
+  expect(rows.map(({ name }) => name)).toEqual(KEPT);
+});
