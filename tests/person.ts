@@ -62,11 +62,21 @@ export async function makePage(
      values ($1, $2, 'p' || left(replace(gen_random_uuid()::text, '-', ''), 20), $3, $4) returning id`,
     [owner.id, name, category, tier],
   );
-  await backend.db.query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'OWNER', now())`,
-    [rows[0]!.id, owner.id],
-  );
+  await joinTeam(backend, rows[0]!.id, owner, 'OWNER');
   return rows[0]!.id;
+}
+
+/** Makes somebody an accepted member of a Page's team. */
+export async function joinTeam(
+  backend: RunningBackend,
+  page: string,
+  person: Person,
+  role: string,
+): Promise<void> {
+  await backend.db.query(
+    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, $3, now())`,
+    [page, person.id, role],
+  );
 }
 
 /** Somebody with a name, whom no tour of the app holds up any more: for journeys. */

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { act } from './act.ts';
 
 let backend: RunningBackend;
@@ -20,10 +20,7 @@ beforeEach(async () => {
     Array.from({ length: 3 }, () => makePerson(backend)),
   )) as [Person, Person, Person];
   page = await makePage(backend, owner);
-  await query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'VIEWER', now())`,
-    [page, viewer.id],
-  );
+  await joinTeam(backend, page, viewer, 'VIEWER');
 });
 
 const query = async <Row = Record<string, unknown>>(sql: string, params: unknown[] = []) =>
@@ -205,10 +202,7 @@ describe('a confirmed payment', () => {
 
   it('gives a Page what stays when its buyer leaves', async () => {
     const editor = await makePerson(backend);
-    await query(
-      `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'EDITOR', now())`,
-      [page, editor.id],
-    );
+    await joinTeam(backend, page, editor, 'EDITOR');
     await settle(await questions(editor, ['QUESTIONS_10'], { page }));
     const personal = await scan(editor, ['SKIN_ANALYSIS', 'GO']);
     await query('delete from auth.users where id = $1', [editor.id]);

@@ -5,7 +5,7 @@ import {
   PRODUCT_SKIN_TYPES,
 } from '../../src/features/catalog/product-options.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 
 let backend: RunningBackend;
 let seller: Person;
@@ -32,11 +32,7 @@ const addProduct = async (name = 'Savon noir', page = shop, by = seller): Promis
   return data.id;
 };
 
-const join = (person: Person, role: string) =>
-  backend.db.query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, $3, now())`,
-    [shop, person.id, role],
-  );
+const join = (person: Person, role: string) => joinTeam(backend, shop, person, role);
 
 describe('a product', () => {
   it('is written by the catalog team, and others are told no', async () => {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makeNewcomer, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makeNewcomer, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { act } from './act.ts';
 
 interface Stats {
@@ -97,10 +97,7 @@ it.each([
 
 it('keeps chosen codes for the higher plans, and all of them for the Page’s editors', async () => {
   const [helper, stranger] = [await makePerson(backend), await makePerson(backend)];
-  await backend.db.query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'MODERATOR', now())`,
-    [page, helper.id],
-  );
+  await joinTeam(backend, page, helper, 'MODERATOR');
   await create(null);
   const [code] = (await stats()).codes;
   await expect(create(null, null, helper)).rejects.toThrow('permission denied');

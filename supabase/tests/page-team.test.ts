@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { act } from './act.ts';
 
 let backend: RunningBackend;
@@ -68,10 +68,7 @@ describe('creating a Page', () => {
 
 it('deleting a Page is for its owner, and takes along what it showed', async () => {
   const page = await makePage(backend, owner);
-  await backend.db.query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'ADMIN', now())`,
-    [page, friend.id],
-  );
+  await joinTeam(backend, page, friend, 'ADMIN');
   await act(
     backend,
     owner,

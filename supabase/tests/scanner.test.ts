@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { clientOf, startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { act } from './act.ts';
 
 let backend: RunningBackend;
@@ -156,10 +156,7 @@ it('a Page’s team sees its scans with their photos, and nobody else does', asy
     await act(backend, colleague, 'select name from storage.objects'),
   ];
   expect(await seen()).toEqual([[], []]);
-  await query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'EDITOR', now())`,
-    [page, colleague.id],
-  );
+  await joinTeam(backend, page, colleague, 'EDITOR');
   expect(await seen()).toEqual([[{ id: scan }], [{ name: path }]]);
 });
 
@@ -270,10 +267,7 @@ describe('sharing by code', () => {
     await query('update scanner_credit_wallets set balance = 5 where page_id = $1', [page]);
     const { id } = await share(await save(await begin({ pageId: page })));
     const reader = await makePerson(backend);
-    await query(
-      `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'VIEWER', now())`,
-      [page, reader.id],
-    );
+    await joinTeam(backend, page, reader, 'VIEWER');
     const allowChat = (by: Person) =>
       act(backend, by, 'select set_scan_share_ai_chat($1, true)', [id]);
     await expect(allowChat(reader)).rejects.toThrow('ERR-SHARE-002');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makePage, publishPost } from '../person.ts';
+import { joinTeam, makePage, publishPost } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
@@ -148,18 +148,14 @@ test('a comment that is being typed is not lost with the post', async () => {
 test('a comment that is being typed outlives a change of who acts', async () => {
   const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
   const shop = await makePage(place.backend, anna, { name: 'Maison Anna' });
-  const team = [shop, bea.id];
-  await query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'EDITOR', now())`,
-    team,
-  );
+  await joinTeam(place.backend, shop, bea, 'EDITOR');
   const post = await publishPost(anna, QUESTION);
   const page = await place.open(bea, '/switch-profile');
   await page.getByRole('button', { name: /Maison Anna/ }).click();
   await page.getByText('Qui connaît un bon salon ?').first().click();
   await comment(page).fill('Chez nous, bien sûr');
   await page.waitForTimeout(1500);
-  await query('delete from page_members where page_id = $1 and account_id = $2', team);
+  await query('delete from page_members where page_id = $1 and account_id = $2', [shop, bea.id]);
   await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [bea.id]);
   await page.getByText(/Tu ne fais plus partie de l'équipe/).waitFor();
   expect(await comment(page).inputValue()).toBe('Chez nous, bien sûr');

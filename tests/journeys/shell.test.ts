@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import { clientOf } from '../backend.ts';
-import { makeNewcomer, makePage, makePerson } from '../person.ts';
+import { joinTeam, makeNewcomer, makePage, makePerson } from '../person.ts';
 import { openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
@@ -150,15 +150,14 @@ test('whoever is taken off the team of the Page that they act as is themselves a
   const [owner, editor] = [await makePerson(place.backend), await makePerson(place.backend)];
   const pageId = await makePage(place.backend, owner, { name: 'Maison Nia' });
   const { db } = place.backend;
-  const team = [pageId, editor.id];
-  await db.query(
-    `insert into page_members (page_id, account_id, role, accepted_at) values ($1, $2, 'EDITOR', now())`,
-    team,
-  );
+  await joinTeam(place.backend, pageId, editor, 'EDITOR');
   await rememberSession(page, editor, '/switch-profile');
   await page.getByRole('button', { name: /Maison Nia/ }).click();
   await feed(page).waitFor();
-  await db.query('delete from page_members where page_id = $1 and account_id = $2', team);
+  await db.query('delete from page_members where page_id = $1 and account_id = $2', [
+    pageId,
+    editor.id,
+  ]);
   await page.reload();
   await page.getByText(/Tu ne fais plus partie de l'équipe de « Maison Nia »/).waitFor();
   expect(await page.evaluate(() => localStorage.getItem('dedevav:activeIdentity'))).toBe(
