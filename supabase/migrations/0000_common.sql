@@ -53,6 +53,12 @@ language sql immutable parallel safe as $$
   select regexp_replace(normalize(lower(value), nfd), '[\u0300-\u036F]', '', 'g')
 $$;
 
+-- The searched form of a typed query. Search fields take 100 characters; a megabyte would keep the database busy.
+create function private.sought(query text) returns text
+language sql immutable parallel safe as $$
+  select private.search_form(left(btrim(query), 100))
+$$;
+
 -- A LIKE pattern for "contains this text", in which `%`, `_` and `\` stand for themselves.
 create function private.containing(value text) returns text
 language sql immutable parallel safe as $$

@@ -310,7 +310,7 @@ create function get_page_reservations(
 language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   most constant integer := least(greatest(p_limit, 1), 100);
-  pattern constant text := private.containing(private.search_form(private.clean(p_search)));
+  pattern constant text := private.containing(private.sought(private.clean(p_search)));
 begin
   if not private.is_member(p_page_id, 'OWNER', 'ADMIN', 'EDITOR') then
     perform private.forbid('not of the team that sells for this Page');

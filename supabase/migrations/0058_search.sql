@@ -10,7 +10,7 @@ returns table (account_id uuid, display_name text, handle text)
 language plpgsql stable security definer
 set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
 declare
-  wanted constant text := private.search_form(ltrim(btrim(query), '@'));
+  wanted constant text := private.sought(ltrim(btrim(query), '@'));
   -- Two letters inside a word would be found in half of all names.
   first constant text := case when length(wanted) = 2 then substr(private.containing(wanted), 2) end;
   patterns constant text[] := case when first is null then array[private.containing(wanted)]
@@ -54,7 +54,7 @@ create function search_profiles_by_name_or_handle(
 ) returns table (account_id uuid, display_name text, handle text)
 language plpgsql stable security definer set search_path = '' as $$
 declare
-  wanted constant text := private.search_form(ltrim(btrim(p_query), '@'));
+  wanted constant text := private.sought(ltrim(btrim(p_query), '@'));
   pattern constant text := private.containing(wanted);
   most constant integer := least(greatest(p_limit, 1), 50);
 begin
@@ -78,7 +78,7 @@ returns table (id uuid, name text, handle text, category text, avatar_url text, 
 language plpgsql stable security definer
 set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
 declare
-  wanted constant text := private.search_form(ltrim(btrim(p_query), '@'));
+  wanted constant text := private.sought(ltrim(btrim(p_query), '@'));
   pattern constant text := private.containing(wanted);
   hidden constant uuid[] := private.kept_from();
 begin
@@ -109,7 +109,7 @@ returns table (id uuid, name text, brand text)
 language plpgsql stable security definer
 set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
 declare
-  wanted constant text := private.search_form(btrim(p_query));
+  wanted constant text := private.sought(p_query);
   pattern constant text := private.containing(wanted);
   hidden constant uuid[] := private.kept_from();
 begin
@@ -144,7 +144,7 @@ returns table (id uuid, body text)
 language plpgsql stable security definer
 set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
 declare
-  wanted constant text := private.search_form(btrim(p_query));
+  wanted constant text := private.sought(p_query);
   pattern constant text := private.containing(wanted);
 begin
   if coalesce(length(wanted), 0) < 2 then
@@ -176,7 +176,7 @@ returns table (id uuid, inci_name text)
 language plpgsql stable
 set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
 declare
-  wanted constant text := private.search_form(btrim(p_query));
+  wanted constant text := private.sought(p_query);
 begin
   if coalesce(length(wanted), 0) < 2 then
     return;
@@ -210,8 +210,8 @@ create function search_products_advanced(
 language plpgsql stable security definer
 set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
-  city constant text := private.containing(private.search_form(private.clean(p_city)));
-  maker constant text := private.containing(private.search_form(private.clean(p_brand)));
+  city constant text := private.containing(private.sought(private.clean(p_city)));
+  maker constant text := private.containing(private.sought(private.clean(p_brand)));
   hidden constant uuid[] := private.kept_from();
   has_plan constant boolean := case when p_page_id is null then public.is_profile_premium(auth.uid())
     else private.is_member(p_page_id) and public.is_page_premium(p_page_id) end;

@@ -271,13 +271,13 @@ language sql stable security definer set search_path = '' as $$
         or exists (
           select from public.conversation_members m join public.profiles p on p.account_id = m.account_id
           where m.conversation_id = c.id and m.account_id <> auth.uid()
-            and p.name_search like private.containing(private.search_form(p_search)))
+            and p.name_search like private.containing(private.sought(p_search)))
         or exists (
           select from public.pages p
           where p.id = case when mine.is_held
               then (select m.page_id from public.conversation_members m where m.conversation_id = c.id)
               else c.page_id end
-            and private.search_form(p.name) like private.containing(private.search_form(p_search))))
+            and private.search_form(p.name) like private.containing(private.sought(p_search))))
     order by c.last_message_at desc nulls last, c.id
     limit least(greatest(p_limit, 1), 100) offset greatest(p_offset, 0)
   )

@@ -47,6 +47,13 @@ it('pages through what it finds', async () => {
   expect(await find('search_products', 'cr', { p_limit: 2, p_offset: 4 })).toEqual([]);
 });
 
+it('looks for no more than a search field takes', async () => {
+  const name = 'É'.repeat(110);
+  await backend.db.query('insert into products (page_id, name) values ($1, $2)', [shop, name]);
+  expect(await find('search_products', 'e'.repeat(5000))).toEqual([name]);
+  await backend.db.query('delete from products where name = $1', [name]);
+});
+
 it('shows nothing deleted, suspended or kept apart by a block', async () => {
   const other = await makePage(backend, seller, { name: 'Institut Voilé' });
   await backend.db.query(`insert into products (page_id, name) values ($1, 'Voile de nuit')`, [
