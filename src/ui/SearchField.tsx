@@ -29,7 +29,14 @@ export function SearchField({ value, onChange, placeholder, style, ...input }: S
   const { t } = useTranslation('ui');
   const { borderColor, handlers } = useFieldEdge(input);
   return (
-    <View style={[styles.box, { backgroundColor: colors.surface, borderColor }, style]}>
+    <View
+      style={[
+        styles.box,
+        { backgroundColor: colors.surface, borderColor },
+        !value && styles.empty,
+        style,
+      ]}
+    >
       <Icon name="search" size={iconSize.md} color={colors.textSecondary} />
       <TextInput
         role="searchbox"
@@ -69,6 +76,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.full,
     borderWidth: 1,
   },
+  // A long placeholder ends before the round edge.
+  empty: { paddingRight: 12 },
   input: {
     flex: 1,
     minWidth: 0,

@@ -32,9 +32,16 @@ export function useAction<Input extends unknown[]>(
 ): Action<Input> {
   const running = useRef(false);
   const { mutateAsync, isPending, error, reset } = useMutation({
-    mutationFn: (job: () => Promise<unknown>) => job(),
-    onError: (failure) => {
-      if (toast) showToast(describe(failure), 'danger');
+    mutationFn: async (job: () => Promise<unknown>) => {
+      try {
+        await job();
+      } catch (failure) {
+        // Said as it was then: a connection that is back would give another reason.
+        throw new Error(describe(failure));
+      }
+    },
+    onError: ({ message }) => {
+      if (toast) showToast(message, 'danger');
     },
   });
   return {
@@ -52,7 +59,7 @@ export function useAction<Input extends unknown[]>(
       }
     },
     busy: isPending,
-    error: error && describe(error),
+    error: error?.message ?? null,
     reset: () => {
       // It would lose the outcome of what still runs, as when a button is pressed twice.
       if (!running.current) reset();

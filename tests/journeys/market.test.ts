@@ -81,7 +81,8 @@ test('a number that is kept private is not given, and an order is cancelled in t
   await buyer.getByText('Boutique notifiée').waitFor();
 
   const seller = await place.open(owner, `/page/${shop}/reservations`, shop);
-  await press(seller, 'Annuler cette commande');
+  await button(seller, 'Annuler cette commande').dblclick();
+  await seller.waitForTimeout(600);
   await press(seller, "Confirmer l'annulation ?");
   await seller.getByText('— annulé').waitFor();
   await press(seller, 'Voir le détail de la commande');

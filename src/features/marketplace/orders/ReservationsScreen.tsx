@@ -1,6 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { cutText } from '#/core/text-length';
@@ -18,6 +18,9 @@ import { useAction } from '#/ui/useAction';
 import { ReservationRow } from './ReservationRow';
 import { cancelOrder, type ReservationKind, reservationsQuery } from './reservations';
 import { useMessageBuyer } from './use-message-buyer';
+
+/** In ms: a nervous finger cancels no order. */
+const DOUBLE_TAP = 500;
 
 const pageRoute = (id: string) => ({ pathname: '/(app)/page/[id]', params: { id } }) as const;
 
@@ -53,6 +56,7 @@ function Reservations({ pageId }: { pageId: string }) {
   const message = useMessageBuyer(pageId);
   // Cancelling takes two presses: the first arms the button of that row alone.
   const [armedId, setArmedId] = useState<string | null>(null);
+  const armedAt = useRef(0);
   const [cancellingId, setCancellingId] = useState<string | null>(null);
   const cancel = useAction(
     async (id: string) => {
@@ -115,7 +119,12 @@ function Reservations({ pageId }: { pageId: string }) {
             onMessage={() => message.run(item)}
             armed={armedId === item.id}
             cancelling={cancellingId === item.id}
-            onCancel={() => (armedId === item.id ? cancel.run(item.id) : setArmedId(item.id))}
+            onCancel={() => {
+              if (armedId !== item.id) {
+                setArmedId(item.id);
+                armedAt.current = Date.now();
+              } else if (Date.now() - armedAt.current > DOUBLE_TAP) void cancel.run(item.id);
+            }}
           />
         )}
       />

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { ContentRulesLink } from '#/ui/ContentRulesLink';
+import { isVisibleOn } from '#/ui/contrast';
 import { Icon, type IconName } from '#/ui/Icon';
 import { EmptyState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
@@ -19,7 +20,7 @@ export function ManagerTools({ pageId, color }: { pageId: string; color?: string
   const colors = useColors();
   const { t } = useTranslation(['beauty', 'pages']);
   const params = { id: pageId };
-  const accent = color ?? colors.primary;
+  const accent = color && isVisibleOn(color, colors.background) ? color : colors.primary;
   return (
     <>
       <Tap
