@@ -48,6 +48,7 @@ export const ERROR_RULES = [
   [/ERR-CATALOG-003/, 'catalogRangeLimitReached'],
   [/ERR-CATALOG-004/, 'catalogRangeLimitReachedMax'],
   [/ERR-CATALOG-005/, 'catalogTooManyPhotos'],
+  [/ERR-CATALOG-006/, 'catalogRangeGone'],
   [/ERR-LIMIT-001/, 'tierLimitNotPermitted'],
   [/ERR-LIMIT-002/, 'tierLimitUnknown'],
   [/ERR-LIMIT-003/, 'tierLimitValueInvalid'],

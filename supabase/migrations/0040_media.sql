@@ -71,6 +71,8 @@ begin
   where p.url = moderate_picture.url and coalesce(p.moderation_action, '{}') <> chosen;
   update public.product_media p set moderation_action = chosen
   where p.url = moderate_picture.url and p.moderation_action <> chosen;
+  update public.product_range_media p set moderation_action = chosen
+  where p.url = moderate_picture.url and p.moderation_action <> chosen;
   update public.messages set attachment_moderation_action = chosen
   where attachment_url = url and coalesce(attachment_moderation_action, '{}') <> chosen;
 end $$;

@@ -249,6 +249,12 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_own_product(p_product_id);
   delete from public.product_ingredients where product_id = p_product_id and id = any (p_removed_ids);
+  -- The longest formulas have some hundred; the safety of the product is worked out anew for each.
+  if jsonb_array_length(p_added)
+    + (select count(*) from public.product_ingredients where product_id = p_product_id) > 300
+  then
+    perform private.refuse('ERR-RATE-001', 'trop d''ingrédients');
+  end if;
   insert into public.product_ingredients (product_id, ingredient_id, suggested_name, position)
   select p_product_id, known.id, case when known.id is null then private.clean(given.suggested_name) end,
     place + coalesce((select max(position) from public.product_ingredients where product_id = p_product_id), -1)
@@ -283,8 +289,14 @@ create table product_range_media (
   range_id uuid not null references product_ranges on delete cascade,
   url text not null check (private.is_media(url) and split_part(url, '/', 1) = 'product-media'),
   position integer not null,
+  moderation_action text[] not null default '{}' check (moderation_action <@ array['BLUR', 'MASK']),
   unique (range_id, url)
 );
+create index product_range_media_url on product_range_media (url);
+create trigger copy_moderation before insert on product_range_media
+  for each row execute function private.copy_moderation();
+create trigger keep_moderation after insert or update of moderation_action on product_range_media
+  for each row execute function private.keep_moderation();
 alter table product_range_media enable row level security;
 create policy "members read photos" on product_range_media for select to authenticated using (true);
 
@@ -308,6 +320,8 @@ declare
 begin
   if page is null or not private.may_sell_as(page) then
     perform private.forbid('not of the team that sells for this Page');
+  elsif exists (select from public.product_ranges where id = range.id and deleted_at is not null) then
+    perform private.refuse('ERR-CATALOG-006', 'cette gamme n''existe plus');
   elsif coalesce(cardinality(p_product_ids), 0) = 0 or exists (
     select from unnest(p_product_ids) given (id)
     where not exists (select from public.products p where p.id = given.id and p.page_id = page and p.deleted_at is null))

@@ -35,6 +35,7 @@ begin
   elsif not exists (select from public.pages where id = new.page_id and deleted_at is null) then
     perform private.refuse('ERR-SOCIAL-001', 'cette Page n''existe plus');
   end if;
+  perform private.limit_rate('review', 60, '1 hour');
   return new;
 end $$;
 create trigger check_review before insert on reviews for each row execute function private.check_review();
@@ -108,16 +109,22 @@ create function private.check_reply() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   new.body := private.clean(new.body);
-  if not exists (select from public.reviews where id = new.review_id and status = 'PUBLISHED') then
+  if not exists (
+    select from public.reviews
+    where id = new.review_id and status = 'PUBLISHED' and private.may_address(author_id, new.author_page_id))
+  then
     perform private.refuse('ERR-CONTENT-009', 'cet avis n''existe plus');
   end if;
+  perform private.limit_rate('review_reply', 100, '1 hour');
   return new;
 end $$;
 create trigger check_reply before insert on review_replies for each row execute function private.check_reply();
 
 alter table review_replies enable row level security;
 create policy "members read replies" on review_replies for select to authenticated
-  using (deleted_at is null or (select private.is_staff()));
+  using (
+    deleted_at is null and coalesce(account_id, author_page_id) <> all ((select private.kept_from())::uuid[])
+    or (select private.is_staff()));
 create policy "reviewers reply" on review_replies for insert to authenticated
   with check (
     private.is_caller(account_id, author_page_id)

@@ -175,6 +175,30 @@ describe('a range', () => {
     });
   });
 
+  it('keeps what moderation decided about its photos, and stays deleted', async () => {
+    const id = crypto.randomUUID();
+    const product = await addProduct();
+    const save = () =>
+      seller.client.rpc('save_range', {
+        p_range: { id, page_id: shop, name: 'Gamme' },
+        p_product_ids: [product],
+        p_photos: [`product-media/${id}.jpg`],
+      });
+    await save();
+    await backend.db.query(
+      `update product_range_media set moderation_action = '{BLUR}' where range_id = $1`,
+      [id],
+    );
+    expect((await save()).error).toBeNull();
+    const { data } = await buyer.client
+      .from('product_range_media')
+      .select('moderation_action')
+      .eq('range_id', id);
+    expect(data).toEqual([{ moderation_action: ['BLUR'] }]);
+    await seller.client.rpc('delete_range', { p_range_id: id });
+    expect((await save()).error?.message).toContain('ERR-CATALOG-006');
+  });
+
   it('cannot be taken over by naming another Page', async () => {
     const id = crypto.randomUUID();
     const product = await addProduct();
@@ -237,6 +261,9 @@ it('the composition decides how safe a product is, and an addition sent twice is
     [water],
   );
   expect((await state()).safety_status).toBe('CAUTION');
+  // One request must not keep the database busy for minutes.
+  const flood = Array.from({ length: 301 }, (_, at) => ({ suggested_name: `Huile ${at}` }));
+  expect((await change(flood)).error?.message).toContain('ERR-RATE-001');
 });
 
 it('ingredients are found without accents, by their other names, and wildcards are text', async () => {

@@ -108,3 +108,24 @@ it('is liked and disliked, and the reactions go with it', async () => {
   const { rows } = await backend.db.query('select from reactions where target_id = $1', [id]);
   expect(rows).toEqual([]);
 });
+
+it('keeps the replies of blocked people from each other, and stops a flood of them', async () => {
+  const eve = await makePerson(backend);
+  await review(eve, { account_id: eve.id, page_id: shop });
+  const asked = await review(buyer, { account_id: buyer.id, product_id: product });
+  const reply = async (times = 1) => {
+    const row = { review_id: asked, account_id: eve.id, body: 'Menteuse' };
+    const { error } = await eve.client.from('review_replies').insert(Array(times).fill(row));
+    return error?.message;
+  };
+  expect(await reply(101)).toContain('ERR-RATE-001');
+  expect(await reply()).toBeUndefined();
+  await buyer.client
+    .from('blocks')
+    .insert({ blocker_account_id: buyer.id, blocked_account_id: eve.id });
+  expect(await reply()).toContain('ERR-CONTENT-009');
+  const readBy = async (person: Person) =>
+    (await person.client.from('review_replies').select('body').eq('review_id', asked)).data;
+  expect(await readBy(buyer)).toEqual([]);
+  expect(await readBy(seller)).toHaveLength(1);
+});

@@ -49,6 +49,8 @@ export function FloatingButton({
 }
 
 const SIZE = minTouchTarget + spacing.md;
+/** What a wide button leaves free at its end, to be pressed beside the floating one. */
+export const FLOATING_BUTTON_ROOM = SIZE + spacing.sm;
 
 const styles = StyleSheet.create({
   button: {

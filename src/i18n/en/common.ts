@@ -122,6 +122,7 @@ export default {
       "You've reached your plan's range limit. Delete a range or upgrade your plan.",
     catalogRangeLimitReachedMax: "You've reached the maximum number of ranges.",
     catalogTooManyPhotos: "There are too many photos for this Page's plan.",
+    catalogRangeGone: 'This range no longer exists.',
     payInvalidPhone: "This isn't a valid Mobile Money number.",
     payInvalidTier: "This plan isn't valid for this type of account.",
     payTooManyRequests: 'Too many recent payment requests. Try again in a moment.',

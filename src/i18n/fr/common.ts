@@ -125,6 +125,7 @@ export default {
       'Tu as atteint la limite de gammes de ta formule. Supprime une gamme ou passe à une formule supérieure.',
     catalogRangeLimitReachedMax: 'Tu as atteint la limite maximale de gammes.',
     catalogTooManyPhotos: 'Il y a trop de photos pour la formule de cette Page.',
+    catalogRangeGone: "Cette gamme n'existe plus.",
     payInvalidPhone: 'Ce numéro ne correspond pas à un numéro Mobile Money valide.',
     payInvalidTier: "Cette formule n'est pas valide pour ce type de compte.",
     payTooManyRequests: 'Trop de demandes de paiement récentes. Réessaie dans un moment.',

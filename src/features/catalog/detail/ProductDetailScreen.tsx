@@ -9,6 +9,7 @@ import { ForActor } from '#/core/ForActor';
 import { buildProductShareUrl, shareLink } from '#/core/share-links';
 import { CartButton } from '#/features/marketplace/CartButton';
 import { addToCart } from '#/features/marketplace/cart';
+import { FLOATING_BUTTON_ROOM } from '#/features/marketplace/FloatingButton';
 import { contactSeller } from '#/features/marketplace/seller-contacts';
 import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
 import { Button } from '#/ui/Button';
@@ -66,6 +67,8 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
     enabled: isOwnPage,
   });
   const isManager = isOwnPage && isCatalogTeam(membership.data?.role);
+  // Until the role is known, neither set of buttons shows.
+  const isBuyer = !isManager && !(isOwnPage && membership.isPending);
 
   const { data: variants = [] } = useQuery(productVariantsQuery(id));
   const [chosenId, setChosenId] = useState<string | null>(null);
@@ -87,7 +90,13 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
           <ProductBody
             product={product}
             isManager={isManager}
-            buy={!isManager && <AddToCartButton addition={addition} available={product.in_stock} />}
+            buy={
+              isBuyer && (
+                <View style={styles.buy}>
+                  <AddToCartButton addition={addition} available={product.in_stock} />
+                </View>
+              )
+            }
             variants={
               variants.length > 0 && (
                 <Fact title={t('productDetail.variantsLabel')}>
@@ -107,12 +116,11 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
           />
         </ScrollView>
         <TopButtons product={product} actor={actor} />
-        {!isManager && <CartButton actor={actor} shopId={page_id} />}
+        {isBuyer && <CartButton actor={actor} shopId={page_id} />}
       </View>
       <ErrorTooltip message={notify.error} style={styles.error} />
-      {isManager ? (
-        <ManagerBar productId={id} />
-      ) : (
+      {isManager && <ManagerBar productId={id} />}
+      {isBuyer && (
         <BuyerBar product={product} addition={addition} notify={notify} isNotified={isNotified} />
       )}
     </View>
@@ -148,6 +156,7 @@ function TopButtons({ product, actor }: { product: Product; actor: ActiveActor }
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   page: { width: '100%', maxWidth: webContentMaxWidth, alignSelf: 'center' },
+  buy: { marginRight: FLOATING_BUTTON_ROOM },
   variants: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
   buttons: {
     position: 'absolute',

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
+import i18next from 'i18next';
 import { supabase } from '#/core/client';
-import { BackendError, unwrap } from '#/core/errors';
+import { BackendError, FormError, unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import type { ProductColumns } from './product-form';
 
@@ -37,8 +38,16 @@ export async function createProduct(pageId: string, id: string, columns: Product
 }
 
 export async function updateProduct(id: string, columns: ProductColumns): Promise<void> {
-  const changed = unwrap(await supabase.from('products').update(columns).eq('id', id).select('id'));
-  if (changed.length === 0) throw new Error('permission denied: no such product');
+  const changed = unwrap(
+    await supabase
+      .from('products')
+      .update(columns)
+      .eq('id', id)
+      .is('deleted_at', null)
+      .select('id'),
+  );
+  // Deleted meanwhile, by somebody else of the team.
+  if (changed.length === 0) throw new FormError(i18next.t('beauty:productDetail.notFound'));
 }
 
 /** Leaves the product with these photos, in this order. */

@@ -79,7 +79,6 @@ function RangeEditor({
   const [problem, setProblem] = useState<string | null>(null);
   const photos = usePhotos(range?.product_range_media.map(({ url }) => url) ?? [], maxPhotos);
   const quota = useCatalogQuota(pageId);
-  const isFull = isNew && quota !== undefined && isLimitReached(quota.ranges);
 
   const write = useAction(async (checked: ReturnType<typeof createProductRangeSchema.parse>) => {
     await saveRange(
@@ -99,6 +98,8 @@ function RangeEditor({
     catalogChanged(pageId);
     router.replace(rangesRoute(pageId));
   });
+  // After a failure the range may be there, and be the one that reached the limit: the backend knows.
+  const isFull = isNew && !write.error && quota !== undefined && isLimitReached(quota.ranges);
   const save = () => {
     const { data, error } = createProductRangeSchema.safeParse({
       ...form,

@@ -7,11 +7,12 @@ import type { ActiveActor } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
 import { CartButton } from '#/features/marketplace/CartButton';
 import { addToCart } from '#/features/marketplace/cart';
+import { FLOATING_BUTTON_ROOM } from '#/features/marketplace/FloatingButton';
 import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
 import { Button } from '#/ui/Button';
-import { CachedImage } from '#/ui/CachedImage';
 import { IconButton } from '#/ui/IconButton';
 import { Loaded } from '#/ui/Loaded';
+import { ModeratedImage } from '#/ui/ModeratedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { goBackOr } from '#/ui/navigation';
 import { PhotoViewer } from '#/ui/PhotoViewer';
@@ -47,6 +48,8 @@ function RangeDetail({ id, actor }: { id: string; actor: ActiveActor }) {
     enabled: Boolean(range),
   });
   const canEdit = isCatalogTeam(membership.data?.role);
+  // Until the role is known, nobody is taken for a buyer.
+  const canBuy = !canEdit && !membership.isPending;
   return (
     <View style={styles.fill}>
       <Screen
@@ -71,7 +74,7 @@ function RangeDetail({ id, actor }: { id: string; actor: ActiveActor }) {
         <Loaded query={query}>
           {(shown) =>
             shown ? (
-              <RangeBody range={shown} actor={actor} canEdit={canEdit} />
+              <RangeBody range={shown} actor={actor} canBuy={canBuy} />
             ) : (
               <EmptyState icon="albums-outline" title={t('addRange.notFound')}>
                 <Button kind="secondary" title={t('common:back')} onPress={goBack} />
@@ -80,7 +83,7 @@ function RangeDetail({ id, actor }: { id: string; actor: ActiveActor }) {
           }
         </Loaded>
       </Screen>
-      {range && !canEdit && <CartButton actor={actor} shopId={range.page_id} />}
+      {range && canBuy && <CartButton actor={actor} shopId={range.page_id} />}
     </View>
   );
 }
@@ -88,11 +91,11 @@ function RangeDetail({ id, actor }: { id: string; actor: ActiveActor }) {
 function RangeBody({
   range,
   actor,
-  canEdit,
+  canBuy,
 }: {
   range: ProductRange;
   actor: ActiveActor;
-  canEdit: boolean;
+  canBuy: boolean;
 }) {
   const { t } = useTranslation('beauty');
   const labels = useProductLabels();
@@ -131,7 +134,11 @@ function RangeBody({
           {range.age_groups.map(labels.ageGroup).join(', ')}
         </Fact>
       )}
-      {!canEdit && <AddToCartButton addition={addition} />}
+      {canBuy && (
+        <View style={styles.buy}>
+          <AddToCartButton addition={addition} />
+        </View>
+      )}
       <Fact title={t('addRange.productsLabel')}>
         <View style={styles.grid}>
           {products.map((product) => (
@@ -161,10 +168,12 @@ function PhotoRail({ photos }: { photos: ProductRange['product_range_media'] }) 
   return (
     <View>
       <ScrollView {...railProps} contentContainerStyle={styles.rail}>
-        {photos.map(({ id, url }, index) => (
+        {photos.map(({ id, url, moderation_action }, index) => (
           <Tap key={id} aria-label={t('addRange.photosLabel')} onPress={() => setOpenIndex(index)}>
-            <CachedImage
-              source={{ uri: resolveStoredImageUrl(url) }}
+            <ModeratedImage
+              thumbnail
+              uri={resolveStoredImageUrl(url)}
+              actions={moderation_action}
               style={[styles.photo, { backgroundColor: colors.border }]}
             />
           </Tap>
@@ -173,7 +182,11 @@ function PhotoRail({ photos }: { photos: ProductRange['product_range_media'] }) 
       <RailArrowOverlay {...arrows} />
       <PhotoViewer
         visible={openIndex !== null}
-        photos={photos.map(({ url }) => ({ id: null, url }))}
+        photos={photos.map(({ url, moderation_action }) => ({
+          id: null,
+          url,
+          moderationAction: moderation_action,
+        }))}
         initialIndex={openIndex ?? 0}
         onClose={() => setOpenIndex(null)}
       />
@@ -183,6 +196,7 @@ function PhotoRail({ photos }: { photos: ProductRange['product_range_media'] }) 
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  buy: { marginRight: FLOATING_BUTTON_ROOM },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
   room: { height: spacing.xxl },
   rail: { gap: spacing.sm },

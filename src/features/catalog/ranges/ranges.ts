@@ -13,7 +13,7 @@ async function fetchRange(id: string) {
           .from('product_ranges')
           .select(
             `id, page_id, name, brand, categories, skin_types, age_groups, description,
-            pages(name, avatar_url, verification_status), product_range_media(id, url, position),
+            pages(name, avatar_url, verification_status), product_range_media(id, url, position, moderation_action),
             product_range_items(position, products(${PRODUCT_CARD_COLUMNS}))`,
           )
           .eq('id', id)
