@@ -93,7 +93,6 @@ function ProductEditor({
   const photos = usePhotos(storedPhotos, MAX_PHOTOS);
   const intake = useIntake(form, (change) => setForm((last) => ({ ...last, ...change })), photos);
   const quota = useCatalogQuota(pageId);
-  const isFull = isNew && !isCreated && quota !== undefined && isLimitReached(quota.products);
 
   const write = useAction(async (columns: Parameters<typeof updateProduct>[1]) => {
     if (isNew && !isCreated) {
@@ -106,6 +105,10 @@ function ProductEditor({
     catalogChanged(pageId);
     router.replace(isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } });
   });
+
+  // After a failure the product may be there, and be the one that reached the limit: the backend knows.
+  const isFull =
+    isNew && !isCreated && !write.error && quota !== undefined && isLimitReached(quota.products);
 
   const save = () => {
     const product = readProduct(form, pageId);

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { cutText } from '#/core/text-length';
@@ -98,6 +98,7 @@ function PromotionList({
     promotions.length === 0 ? 'new' : null,
   );
   const [deleting, setDeleting] = useState<Promotion | null>(null);
+  const list = useRef<FlatList>(null);
 
   const toggle = useAction(({ id, active }: Promotion) =>
     switchPromotion(id, !active).finally(reload),
@@ -116,6 +117,7 @@ function PromotionList({
   return (
     <>
       <FlatList
+        ref={list}
         data={shown}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
@@ -175,12 +177,20 @@ function PromotionList({
             busy={toggle.busy || remove.busy}
             expanded={item.id === expandedId}
             onExpand={() => setExpandedId(item.id === expandedId ? null : item.id)}
-            onSwitch={() => toggle.run(item)}
+            onSwitch={() => {
+              remove.reset();
+              void toggle.run(item);
+            }}
             onEdit={() => {
               setExpandedId(null);
               setEditing(item);
+              // The form is at the top, which may be out of sight.
+              list.current?.scrollToOffset({ offset: 0 });
             }}
-            onDelete={() => setDeleting(item)}
+            onDelete={() => {
+              toggle.reset();
+              setDeleting(item);
+            }}
           />
         )}
       />

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { queryClient } from '#/core/query';
+import { createSendingIds } from '#/core/sending-ids';
 import { cutText } from '#/core/text-length';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -34,6 +35,7 @@ export function ReviewForm({
   const { t } = useTranslation('beauty');
   const [rating, setRating] = useState(5);
   const [text, setText] = useState('');
+  const [ids] = useState(createSendingIds);
 
   const leave = () => goBackOr(parent);
   // Nobody reviews their own shop.
@@ -44,7 +46,8 @@ export function ReviewForm({
   }, [isOwnShop]);
 
   const publish = useAction(async () => {
-    await writeReview(actor, target, rating, text);
+    const body = text.trim() || null;
+    await writeReview(actor, target, { id: ids.idOf(rating, body), rating, body });
     for (const key of ['reviews', 'product']) {
       void queryClient.invalidateQueries({ queryKey: [key] });
     }

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, isOwnedByActor } from '#/core/actor';
 import { type AuthorRef, slicesOf } from '#/core/authors';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { BackendError, unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { readAll } from '#/core/read-all';
 import { insertOnce } from '#/core/sending-ids';
@@ -98,15 +98,18 @@ const writerColumns = (actor: ActiveActor): { account_id?: string; author_page_i
 export async function writeReview(
   actor: ActiveActor,
   target: ReviewTarget,
-  rating: number,
-  text: string,
+  review: { id: string; rating: number; body: string | null },
 ): Promise<void> {
   const about = 'pageId' in target ? { page_id: target.pageId } : { product_id: target.productId };
-  unwrap(
-    await supabase
-      .from('reviews')
-      .insert({ ...writerColumns(actor), ...about, rating, body: text.trim() || null }),
-  );
+  const { error } = await supabase
+    .from('reviews')
+    .insert({ ...writerColumns(actor), ...about, ...review });
+  if (!error) return;
+  // There already: this very review, whose answer was lost, or an older one of the same author.
+  const isSent =
+    error.code === '23505' &&
+    unwrap(await supabase.from('reviews').select('id').eq('id', review.id).maybeSingle()) !== null;
+  if (!isSent) throw new BackendError(error);
 }
 
 /** The id is the writer's: see `createSendingIds`. */
