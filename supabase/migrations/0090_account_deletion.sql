@@ -56,6 +56,11 @@ begin
       bio = null, city = null, country = null, is_verified = false
   where account_id = account;
 
+  -- Shops keep what was sold, but not to whom and where it went.
+  update public.orders set contact_name = 'Compte supprimé', contact_phone = null, delivery_note = null
+  where buyer_account_id = account
+    or buyer_page_id in (select id from public.pages where owner_account_id = account);
+
   delete from public.posts where author_account_id = account;
   delete from public.shares where account_id = account;
   delete from public.beauty_profiles where account_id = account;

@@ -88,6 +88,11 @@ it('an account is deleted 30 days after its person asked, unless they change the
   const post = await publishPost(friend);
   await publishPost({ id, token: '', client });
   await client.from('comments').insert({ post_id: post, author_account_id: id, body: 'Bravo' });
+  await query(
+    `insert into orders (page_id, buyer_account_id, contact_name, contact_phone, delivery_note, total_amount)
+     select id, $1, 'Awa', '+242060000001', 'Rue Haoussa, 12', 500 from pages where handle = 'chez.awa'`,
+    id,
+  );
   const png =
     'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
   const upload = { kind: 'PROFILE_AVATAR', mimeType: 'image/png', base64: png };
@@ -112,11 +117,18 @@ it('an account is deleted 30 days after its person asked, unless they change the
   const { rows } = await backend.db.query(
     `select (select array_agg(body) from posts) as posts, (select array_agg(body) from comments) as comments,
        (select count(*)::int from pages where deleted_at is null) as pages,
-       (select display_name from profiles where account_id = $1) as name`,
+       (select display_name from profiles where account_id = $1) as name,
+       (select concat_ws(' ', contact_name, contact_phone, delivery_note, total_amount) from orders) as "order"`,
     [id],
   );
   expect(rows).toEqual([
-    { posts: ['Bonjour'], comments: ['Bravo'], pages: 0, name: 'Compte supprimé' },
+    {
+      posts: ['Bonjour'],
+      comments: ['Bravo'],
+      pages: 0,
+      name: 'Compte supprimé',
+      order: 'Compte supprimé 500',
+    },
   ]);
   const cleanup = await fetch(`${backend.url}/functions/v1/erased-photos-cleanup`, {
     method: 'POST',
@@ -153,7 +165,7 @@ const KEPT = [
   ...['reactions', 'review_replies', 'reviews', 'page_follow_code_uses'],
   ...['post_cta_clicks', 'post_views', 'product_views', 'scanner_share_views'],
   // The books.
-  ...['orders', 'payments', 'subscriptions'],
+  ...['payments', 'subscriptions'],
   ...['assistant_question_lots', 'scanner_credit_wallets', 'scanner_scan_passes'],
   // What keeps others safe, and the work of staff.
   ...['ai_prompt_versions', 'blocks', 'reports', 'security_probe_flags', 'security_probes'],
