@@ -6,10 +6,12 @@ import { useColors } from '#/ui/theme';
 import { usePushRegistration } from '../features/notifications/push-registration';
 import { usePageSuspensionGuard } from './page-suspension-guard';
 import { usePlatformPresence } from './platform-presence';
+import { useUnsentMessages } from './unsent-messages';
 import { WelcomeToast } from './WelcomeToast';
 
 /** Background work while somebody is signed in: it renders nothing. */
 function SignedInEffects() {
+  useUnsentMessages();
   usePageSuspensionGuard();
   usePushRegistration();
   usePlatformPresence();

@@ -198,11 +198,12 @@ create index devices_session on devices (session_id);
 create unique index devices_push_token on devices (push_token);
 
 -- A phone changes hands: whoever signs in on it takes its row. The old row has to be gone before the
--- upsert looks for it, since a rule may not update another's row.
+-- upsert looks for it, since a rule may not update another's row. A session lives on one phone.
 create function private.take_over_device() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  delete from public.devices where id = new.id or push_token = new.push_token;
+  delete from public.devices
+  where id = new.id or push_token = new.push_token or session_id = new.session_id;
   return new;
 end $$;
 create trigger take_over before insert on devices for each row execute function private.take_over_device();

@@ -166,6 +166,9 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if not private.sees_target(new.target_type, new.target_id)
     or not private.may_address(private.author_of(new.target_type, new.target_id), new.actor_page_id)
+    -- A Page's team reads its messages, and reacts to them as the Page.
+    or new.target_type = 'message' and coalesce(new.account_id, new.actor_page_id) <> all (
+      private.parties_of((select conversation_id from public.messages where id = new.target_id)))
   then
     perform private.refuse('ERR-CONTENT-009', 'cette publication n''existe plus');
   end if;

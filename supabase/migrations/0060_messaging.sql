@@ -85,6 +85,10 @@ begin
   new.body := private.clean(new.body);
   if new.body is null and new.attachment_url is null then
     perform private.refuse('ERR-MESSAGING-002', 'un message doit contenir un texte ou une pièce jointe');
+  elsif exists (select from public.accounts where id = any (parties) and status = 'DELETED')
+    or exists (select from public.pages where id = any (parties) and deleted_at is not null)
+  then
+    perform private.refuse('ERR-MESSAGING-009', 'ce compte ou cette Page n''existe plus');
   elsif new.source_post_id is not null and not coalesce(private.sees_post(new.source_post_id), false)
     or new.source_product_id is not null and not exists (
       select from public.products where id = new.source_product_id and page_id = any (parties))
@@ -372,6 +376,18 @@ create policy "decline" on message_requests for update to authenticated
   using (to_account_id = (select auth.uid()) and status <> 'ACCEPTED')
   with check (status = 'DECLINED' and (select private.in_good_standing()));
 grant update (status) on message_requests to authenticated;
+
+-- A request between two of whom one blocks the other can't be accepted any more.
+create function private.end_requests() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.message_requests set status = 'DECLINED'
+  where status = 'PENDING'
+    and (from_account_id = new.blocked_account_id and to_account_id = new.blocker_account_id
+      or from_account_id = new.blocker_account_id and to_account_id = new.blocked_account_id);
+  return null;
+end $$;
+create trigger end_requests after insert on blocks for each row execute function private.end_requests();
 
 -- Whether messages, or requests to write, wait for the caller or a Page of theirs.
 create function get_messages_waiting(p_page_id uuid default null) returns boolean

@@ -57,6 +57,12 @@ describe('an open conversation is closed to new messages', () => {
     await befriend(backend, ana, bob);
     expect(await write(bob, talk)).toBeUndefined();
   });
+
+  it('when the other one is gone', async () => {
+    const talk = await talkTo(ana, bob);
+    await backend.db.query(`update accounts set status = 'DELETED' where id = $1`, [bob.id]);
+    expect(await write(ana, talk)).toBe('P0001');
+  });
 });
 
 const rpc = async <T>(person: Person, name: string, args: object = {}): Promise<T> => {
@@ -209,6 +215,13 @@ describe('a Page', () => {
     expect([await found(bob, 'maison'), await found(bob, 'personne')]).toEqual([1, 0]);
     expect([await found(ana, 'person', asPage), await found(ana, 'zzz', asPage)]).toEqual([1, 0]);
     expect(await list(bob, asPage), 'another’s inbox').toEqual([]);
+    const { error } = await ana.client.from('reactions').insert({
+      target_type: 'message',
+      target_id: id,
+      account_id: ana.id,
+      reaction_type: 'LIKE',
+    });
+    expect(error, 'a reaction in her own name').not.toBeNull();
     expect(await rpc(ana, 'get_messages_waiting', asPage)).toBe(true);
     await open(ana, talk, page);
     expect(await rpc(ana, 'get_messages_waiting', asPage)).toBe(false);
@@ -288,6 +301,19 @@ it('who hears from friends only is asked first, and makes a friend by accepting'
   expect(await write(ana, talk)).toBeUndefined();
   const { data: news } = await ana.client.from('notifications').select('type');
   expect(news).toEqual([{ type: 'MESSAGE_REQUEST_ACCEPTED' }]);
+});
+
+it('a block ends a request to write', async () => {
+  await bob.client
+    .from('account_settings')
+    .upsert({ account_id: bob.id, allow_messages_from: 'FRIENDS_ONLY' });
+  await rpc(ana, 'start_direct_conversation', { p_other_account_id: bob.id });
+  const waits = () => rpc(bob, 'get_messages_waiting');
+  expect(await waits()).toBe(true);
+  await bob.client
+    .from('blocks')
+    .insert({ blocker_account_id: bob.id, blocked_account_id: ana.id });
+  expect(await waits()).toBe(false);
 });
 
 it('a message names only what is between the two', async () => {

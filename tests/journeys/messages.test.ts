@@ -80,6 +80,49 @@ test('what the network held up is kept, and sent once', async () => {
   expect(rows).toHaveLength(1);
 });
 
+test('what waits for the network keeps its order, and leaves when the app is opened again', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const talk = await openTalk(ana, bob);
+  const page = await place.open(ana, talk);
+  await page.getByText("Aucun message pour l'instant.").waitFor();
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Joindre une photo').click();
+  await (await choosing).setFiles(PHOTO);
+  await page.getByText('Photo prête à être envoyée').waitFor();
+  const isDown = '**/{rest,functions}/v1/{messages,media-upload}*';
+  await page.route(isDown, (route) => route.abort());
+  await write(page, 'La photo');
+  await write(page, 'Un');
+  await button(page, 'Réessayer').nth(1).waitFor({ timeout: 60_000 });
+  await write(page, 'Deux');
+  await page.getByRole('article').getByText('Deux', { exact: true }).waitFor();
+  await page.goto('/privacy-policy');
+  await page.unroute(isDown);
+  await page.goto('/');
+  const sent = async () =>
+    (await bob.client.from('messages').select('type, body').order('created_at')).data;
+  await expect.poll(sent, { timeout: 30_000 }).toEqual([
+    { type: 'IMAGE', body: 'La photo' },
+    { type: 'TEXT', body: 'Un' },
+    { type: 'TEXT', body: 'Deux' },
+  ]);
+});
+
+test('news for a Page opens its conversation, whoever its reader acts as', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const shop = await makePage(place.backend, ana, { name: 'Chez Awa' });
+  const { data: talk } = await bob.client.rpc('start_page_conversation', { p_page_id: shop });
+  await bob.client
+    .from('messages')
+    .insert({ conversation_id: talk, sender_account_id: bob.id, body: 'Ouvert demain ?' });
+  const page = await place.open(ana, `/${talk}`);
+  await page.getByRole('article').getByText('Ouvert demain ?').waitFor();
+  await write(page, 'Oui, dès 9 h');
+  await expect
+    .poll(async () => (await bob.client.from('messages').select('sender_page_id')).data)
+    .toEqual([{ sender_page_id: null }, { sender_page_id: shop }]);
+});
+
 test('a photo alone is sent, and gets one reaction', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
   const talk = await openTalk(ana, bob);

@@ -1,6 +1,6 @@
 import { type InfiniteData, queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorKey, actorPageId } from '#/core/actor';
-import type { AuthorRef } from '#/core/authors';
+import { type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
@@ -79,6 +79,34 @@ interface Participation {
   me: ActiveActor;
 }
 
+/** That of another Page of theirs, whose news reaches them whoever they act as. */
+async function findInTeams(id: string, accountId: string): Promise<Participation | null> {
+  const row = unwrap(
+    await supabase
+      .from('conversations')
+      .select('page_id, conversation_members(page_id)')
+      .eq('id', id)
+      .maybeSingle(),
+  );
+  const pages = [row?.page_id, ...(row?.conversation_members ?? []).map((one) => one.page_id)];
+  for (const pageId of pages) {
+    const conversation = pageId && (await findConversation(id, pageId));
+    if (!conversation) continue;
+    const page = { authorPageId: pageId };
+    const { name = '', avatarUrl = null } =
+      (await fetchAuthorDirectory([page]))[authorKey(page)] ?? {};
+    const me = {
+      kind: 'PAGE',
+      accountId,
+      pageId,
+      pageName: name,
+      pageAvatarUrl: avatarUrl,
+    } as const;
+    return { conversation, me };
+  }
+  return null;
+}
+
 /** A conversation as the inbox of the acting identity has it. */
 const listed = (id: string, actor: ActiveActor) =>
   queryClient
@@ -88,7 +116,7 @@ const listed = (id: string, actor: ActiveActor) =>
 
 /**
  * One conversation and who the person is in it: the Page that they act as, where it takes part, else
- * themselves. Null when there is no such conversation for them.
+ * themselves, else another Page of theirs. Null when there is no such conversation for them.
  */
 export const conversationQuery = (id: string, actor: ActiveActor) =>
   queryOptions({
@@ -99,7 +127,7 @@ export const conversationQuery = (id: string, actor: ActiveActor) =>
       const conversation = await findConversation(id, null);
       return conversation
         ? { conversation, me: { kind: 'ACCOUNT', accountId: actor.accountId } }
-        : null;
+        : findInTeams(id, actor.accountId);
     },
     // Opens at once from the list.
     placeholderData: () => {

@@ -4,11 +4,12 @@ import { create } from 'zustand';
 import type { ActiveActor } from '#/core/actor';
 import { classifySupabaseError } from '#/core/errors';
 import { queryClient } from '#/core/query';
-import { onPersonLeaves, PERSONAL_KEY } from '#/core/sign-out';
+import { onPersonLeaves } from '#/core/sign-out';
 import { storage } from '#/platform/storage';
 import type { CompressedImage } from '#/ui/media/image-compression';
 import { uploadPostImage } from '#/ui/media/upload';
 import { sendMessage } from '../send';
+import { UNSENT_KEY } from '../unsent';
 
 export interface Outgoing {
   /** Chosen here and kept by every further try, so that a message never arrives twice. */
@@ -25,8 +26,6 @@ export interface Outgoing {
   /** Why it failed, as the backend told. */
   failure?: string;
 }
-
-const STORAGE_KEY = `${PERSONAL_KEY}outgoing-messages`;
 
 /** What was written here and is not yet seen to have arrived; it outlives the screen and the app. */
 export const useOutbox = create<{ outgoing: Outgoing[] }>(() => ({ outgoing: [] }));
@@ -48,9 +47,30 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined;
 /** Messages to one conversation go one after the other, and so arrive in their order. */
 const queues = new Map<string, Promise<void>>();
 
+const isHeldUp = ({ state, failure }: Outgoing) =>
+  state === 'failed' && classifySupabaseError(failure) === 'network';
+
+/** A text before this one that the network held up. Photos hold up nothing: they may take very long. */
+function textBefore({ id, conversationId }: Outgoing): Outgoing | undefined {
+  const { outgoing } = useOutbox.getState();
+  return outgoing
+    .slice(
+      0,
+      outgoing.findIndex((message) => message.id === id),
+    )
+    .find(
+      (message) => message.conversationId === conversationId && !message.photo && isHeldUp(message),
+    );
+}
+
 async function deliver(id: string): Promise<void> {
   const message = find(id);
   if (!message) return;
+  const before = textBefore(message);
+  if (before) {
+    update(id, { state: 'failed', failure: before.failure });
+    return;
+  }
   const { conversationId, sender, photo, body, replyToId } = message;
   try {
     let { attachmentUrl } = message;
@@ -90,6 +110,16 @@ function enqueue({ id, conversationId }: Outgoing): void {
   );
 }
 
+function resend(message: Outgoing): void {
+  update(message.id, { state: 'sending', failure: undefined });
+  enqueue(message);
+}
+
+/** Sends again what only the network held up, in the order in which it was written. */
+export function retryUnsent(): void {
+  for (const message of useOutbox.getState().outgoing) if (isHeldUp(message)) resend(message);
+}
+
 export function send(
   message: Pick<Outgoing, 'conversationId' | 'sender' | 'body' | 'photo' | 'replyToId'>,
 ): void {
@@ -99,14 +129,17 @@ export function send(
     written_at: new Date().toISOString(),
     state: 'sending',
   };
+  // Whoever writes on has a connection again, or thinks so.
+  retryUnsent();
   change((all) => [...all, outgoing]);
   enqueue(outgoing);
 }
 
-export function sendAgain(message: Outgoing): void {
-  if (find(message.id)?.state !== 'failed') return;
-  update(message.id, { state: 'sending', failure: undefined });
-  enqueue(message);
+export function sendAgain({ id }: Outgoing): void {
+  const message = find(id);
+  if (message?.state !== 'failed') return;
+  if (isHeldUp(message)) retryUnsent();
+  else resend(message);
 }
 
 export const discard = (id: string) => change((all) => all.filter((message) => message.id !== id));
@@ -124,25 +157,27 @@ export function settleSent(ids: string[]): void {
   if (ids.length > 0) change((all) => all.filter(({ id }) => !ids.includes(id)));
 }
 
-/** Sends again what only the network held up. */
-export function retryUnsent(): void {
-  for (const message of useOutbox.getState().outgoing) {
-    if (message.state === 'failed' && classifySupabaseError(message.failure) === 'network') {
-      sendAgain(message);
-    }
-  }
-}
 onlineManager.subscribe((online) => {
   if (online) retryUnsent();
 });
 
-// Photos are too large for this storage: they wait only as long as the app runs.
+/** Devices refuse larger entries. What goes beyond waits only as long as the app runs. */
+const ROOM_FOR_PHOTOS = 1_500_000;
+
 useOutbox.subscribe(({ outgoing }) => {
-  const kept = outgoing.filter(({ photo, state }) => !photo && state !== 'sent');
+  let room = ROOM_FOR_PHOTOS;
+  const kept = outgoing.flatMap((message): Outgoing[] => {
+    const { photo, state } = message;
+    if (state === 'sent') return [];
+    if (!photo) return [message];
+    room -= photo.base64.length;
+    // Its file may be gone when the app starts again.
+    return room < 0 ? [] : [{ ...message, photo: { ...photo, uri: '' } }];
+  });
   const stored =
     kept.length > 0
-      ? storage.setItem(STORAGE_KEY, JSON.stringify(kept))
-      : storage.removeItem(STORAGE_KEY);
+      ? storage.setItem(UNSENT_KEY, JSON.stringify(kept))
+      : storage.removeItem(UNSENT_KEY);
   stored.catch(() => undefined);
 });
 
@@ -152,14 +187,19 @@ let restored = false;
 export async function restoreOutbox(accountId: string): Promise<void> {
   if (restored) return;
   restored = true;
-  const stored = await storage.getItem(STORAGE_KEY).catch(() => null);
+  const stored = await storage.getItem(UNSENT_KEY).catch(() => null);
   if (!stored) return;
   const unsent = (JSON.parse(stored) as Outgoing[]).filter(
     ({ id, sender }) => sender.accountId === accountId && !find(id),
   );
   change((all) => [
     ...unsent.map(
-      (message): Outgoing => ({ ...message, state: 'failed', failure: 'ERR-NET-FAILED' }),
+      ({ photo, ...message }): Outgoing => ({
+        ...message,
+        photo: photo && { ...photo, uri: `data:${photo.mimeType};base64,${photo.base64}` },
+        state: 'failed',
+        failure: 'ERR-NET-FAILED',
+      }),
     ),
     ...all,
   ]);

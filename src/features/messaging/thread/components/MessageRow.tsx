@@ -39,6 +39,7 @@ export function MessageRow({
     uri !== null ||
     Boolean(message.source_product_id ?? message.source_post_id ?? message.source_order_id) ||
     (message.body?.length ?? 0) > MESSAGE_COLLAPSE_THRESHOLD;
+  const openMenu = outgoing ? undefined : () => onOpen('menu', message);
   return (
     <View style={[styles.row, own && styles.own, endsGroup && styles.lastOfGroup]}>
       {!own && look.avatar && (
@@ -51,7 +52,7 @@ export function MessageRow({
           // Holds buttons of its own, so it can't be one; a phone's screen reader would not find them in it.
           role="article"
           accessible={!hasButtons}
-          onLongPress={outgoing ? undefined : () => onOpen('menu', message)}
+          onLongPress={openMenu}
           delayLongPress={LONG_PRESS_MS}
           style={[
             styles.bubble,
@@ -91,7 +92,17 @@ export function MessageRow({
               toggleTextStyle={own && [styles.underlined, { color: ink }]}
             />
           )}
-          <View style={styles.time}>
+          <View
+            // Where the bubble can't be activated, phones' screen readers open its menu from here.
+            accessible={hasButtons}
+            accessibilityActions={
+              hasButtons && openMenu
+                ? [{ name: 'activate', label: t('thread.menu.label') }]
+                : undefined
+            }
+            onAccessibilityAction={openMenu}
+            style={styles.time}
+          >
             <RelativeTime iso={message.created_at} style={[own && { color: ink }, styles.faint]} />
             {outgoing?.state === 'sending' && (
               <View role="img" aria-label={t('thread.sending')}>

@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+import { useSessionStore } from '#/core/session';
+import { UNSENT_KEY } from '#/features/messaging/unsent';
+import { storage } from '#/platform/storage';
+import { loadSharedCode } from './shared-code';
+
+async function sendUnsent(accountId: string) {
+  if (!(await storage.getItem(UNSENT_KEY))) return;
+  await loadSharedCode();
+  const { restoreOutbox } = await import('#/features/messaging/thread/outbox');
+  await restoreOutbox(accountId);
+}
+
+/** Sends what the app had not sent when it was last closed, without waiting for its conversation. */
+export function useUnsentMessages(): void {
+  const accountId = useSessionStore((state) => state.session?.user.id);
+  useEffect(() => {
+    // After a failure, the next conversation that is opened, or the next start, tries again.
+    if (accountId) sendUnsent(accountId).catch(() => undefined);
+  }, [accountId]);
+}
