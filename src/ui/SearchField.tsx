@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useFieldEdge } from './field-edge';
+import { endsInDots, useFieldEdge } from './field-edge';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
 import { useColors } from './theme';
@@ -51,7 +51,7 @@ export function SearchField({ value, onChange, placeholder, style, ...input }: S
         {...handlers}
         value={value}
         onChangeText={onChange}
-        style={[styles.input, { color: colors.textPrimary }]}
+        style={[styles.input, value === '' && styles.empty, { color: colors.textPrimary }]}
       />
       {value !== '' && (
         <IconButton
@@ -85,4 +85,5 @@ const styles = StyleSheet.create({
     fontSize: typography.size.md,
     paddingVertical: 0,
   },
+  empty: { marginRight: spacing.md, ...endsInDots },
 });

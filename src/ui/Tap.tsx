@@ -1,4 +1,5 @@
 import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+import { alsoLongPress } from '#/platform/long-press';
 
 export interface TapProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
@@ -10,6 +11,7 @@ export function Tap({ style, ...press }: TapProps) {
     <Pressable
       role="button"
       {...press}
+      {...alsoLongPress(press)}
       style={({ pressed }) => [style, pressed && { opacity: 0.6 }]}
     />
   );

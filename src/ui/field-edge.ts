@@ -5,6 +5,9 @@ import { useColors } from './theme';
 /** Browsers keep a text field's height unless told to fit it to the text. */
 export const followsText = { fieldSizing: 'content' } as TextStyle;
 
+/** Browsers cut a long placeholder off in the middle of a letter unless told otherwise. */
+export const endsInDots = { textOverflow: 'ellipsis' } as TextStyle;
+
 /** The edge of a text field: it shows where the keyboard writes, and what has to be corrected. */
 export function useFieldEdge(
   { onFocus, onBlur }: Pick<TextInputProps, 'onFocus' | 'onBlur'>,

@@ -93,7 +93,7 @@ test('what waits for the network keeps its order, and leaves when the app is ope
   await page.route(isDown, (route) => route.abort());
   await write(page, 'La photo');
   await write(page, 'Un');
-  await button(page, 'Réessayer').nth(1).waitFor({ timeout: 60_000 });
+  await button(page, 'Réessayer').waitFor({ timeout: 60_000 });
   await write(page, 'Deux');
   await page.getByRole('article').getByText('Deux', { exact: true }).waitFor();
   await page.goto('/privacy-policy');
@@ -149,6 +149,16 @@ test('a photo alone is sent, and gets one reaction', async () => {
   await badge.click();
   await button(other, 'Haha').click();
   await badge.waitFor({ state: 'detached' });
+
+  // With a keyboard, or the right button of a mouse.
+  const entry = button(other, 'Transférer ce message');
+  await other.getByRole('article').press('Enter');
+  await entry.waitFor();
+  await other.keyboard.press('Escape');
+  await entry.waitFor({ state: 'detached' });
+  await button(other, 'Retour').last().click();
+  await other.getByText('📷 Photo').click({ button: 'right' });
+  await button(other, 'Supprimer la discussion').waitFor();
 });
 
 test('whoever reads further up stays there, and finds all of a long conversation', async () => {

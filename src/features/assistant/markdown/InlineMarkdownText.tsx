@@ -1,3 +1,4 @@
+import { keepMarks } from '#/ui/fold-text';
 import { Txt, type TxtProps } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius } from '#/ui/tokens';
@@ -25,9 +26,6 @@ export function InlineMarkdownText({
     </Txt>
   );
 }
-
-/** French puts a blank before these marks; none of them begins a line. */
-const keepMarks = (text: string) => text.replace(/ (?=[:;?!»])|(?<=«) /g, '\u00A0');
 
 /** The pieces alone, to stand inside a text. */
 export function InlineSpans({ spans, size }: { spans: InlineSpan[]; size?: TxtProps['size'] }) {

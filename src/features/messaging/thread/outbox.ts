@@ -47,7 +47,8 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined;
 /** Messages to one conversation go one after the other, and so arrive in their order. */
 const queues = new Map<string, Promise<void>>();
 
-const isHeldUp = ({ state, failure }: Outgoing) =>
+/** Only the network kept it from being sent: it goes by itself. */
+export const isHeldUp = ({ state, failure }: Outgoing) =>
   state === 'failed' && classifySupabaseError(failure) === 'network';
 
 /** A text before this one that the network held up. Photos hold up nothing: they may take very long. */

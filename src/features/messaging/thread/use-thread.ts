@@ -10,13 +10,15 @@ import { toggleReaction } from '#/features/reactions/reactions';
 import { showToast } from '#/ui/toast';
 import { withReaction } from './message-reactions';
 import { changeMessage, type Message, markConversationRead, threadQuery } from './messages';
-import { type Outgoing, restoreOutbox, useOutbox } from './outbox';
+import { isHeldUp, type Outgoing, restoreOutbox, useOutbox } from './outbox';
 
 /** A message as the list shows it. */
 export interface ThreadItem {
   message: Message;
   /** Not known to have arrived yet. */
   outgoing?: Outgoing;
+  /** Says why it was not sent. Of several that wait for the network, only the last one does. */
+  hasNote: boolean;
   /** The next one is somebody else's, or there is none. */
   endsGroup: boolean;
 }
@@ -45,18 +47,21 @@ function asMessage(outgoing: Outgoing, messages: Message[]): Message {
 
 export function toItems(messages: Message[], outgoing: Outgoing[]): ThreadItem[] {
   const arrived = new Set(messages.map(({ id }) => id));
-  const all: Omit<ThreadItem, 'endsGroup'>[] = [
+  const all: Omit<ThreadItem, 'endsGroup' | 'hasNote'>[] = [
     ...messages.map((message) => ({ message })),
     ...outgoing
       .filter(({ id }) => !arrived.has(id))
       .map((one) => ({ message: asMessage(one, messages), outgoing: one })),
   ];
   return all.map((item, i) => {
-    const next = all[i + 1]?.message;
+    const { message: next, outgoing: nextOutgoing } = all[i + 1] ?? {};
     const endsGroup =
       next?.sender_account_id !== item.message.sender_account_id ||
       next?.sender_page_id !== item.message.sender_page_id;
-    return { ...item, endsGroup };
+    const hasNote =
+      item.outgoing?.state === 'failed' &&
+      !(isHeldUp(item.outgoing) && nextOutgoing && isHeldUp(nextOutgoing));
+    return { ...item, endsGroup, hasNote };
   });
 }
 

@@ -23,7 +23,7 @@ import { UnsentNote } from './UnsentNote';
 const AVATAR_SIZE = 28;
 
 export function MessageRow({
-  item: { message, outgoing, endsGroup },
+  item: { message, outgoing, endsGroup, hasNote },
   conversation,
   me,
   look,
@@ -104,7 +104,7 @@ export function MessageRow({
             style={styles.time}
           >
             <RelativeTime iso={message.created_at} style={[own && { color: ink }, styles.faint]} />
-            {outgoing?.state === 'sending' && (
+            {outgoing && outgoing.state !== 'sent' && !hasNote && (
               <View role="img" aria-label={t('thread.sending')}>
                 <Icon name="time-outline" size={12} color={ink} />
               </View>
@@ -128,7 +128,7 @@ export function MessageRow({
             </View>
           </Tap>
         )}
-        {outgoing?.state === 'failed' && <UnsentNote message={outgoing} />}
+        {outgoing && hasNote && <UnsentNote message={outgoing} />}
       </View>
     </View>
   );
