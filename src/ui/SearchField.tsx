@@ -51,7 +51,7 @@ export function SearchField({ value, onChange, placeholder, style, ...input }: S
         {...handlers}
         value={value}
         onChangeText={onChange}
-        style={[styles.input, value === '' && styles.empty, { color: colors.textPrimary }]}
+        style={[styles.input, { color: colors.textPrimary }]}
       />
       {value !== '' && (
         <IconButton
@@ -84,6 +84,6 @@ const styles = StyleSheet.create({
     alignSelf: 'stretch',
     fontSize: typography.size.md,
     paddingVertical: 0,
+    ...endsInDots,
   },
-  empty: { marginRight: spacing.md, ...endsInDots },
 });
