@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { ErrorTooltip } from './ErrorTooltip';
+import { FieldLabel } from './FieldLabel';
 import { followsText, useFieldEdge } from './field-edge';
 import { Txt } from './Txt';
 import { useColors } from './theme';
@@ -47,11 +48,7 @@ export function TextField({
   const counted = counter && input.maxLength;
   return (
     <View style={[styles.field, style]}>
-      {!hideLabel && (
-        <Txt size="sm" weight="semibold" aria-hidden>
-          {label}
-        </Txt>
-      )}
+      {!hideLabel && <FieldLabel>{label}</FieldLabel>}
       <View
         style={[
           styles.box,

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { type Href, Redirect, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
@@ -22,7 +23,7 @@ export function ProfilePremiumBenefitsScreen() {
 export function PagePremiumBenefitsScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const subject = useSubject(id);
-  const home = { pathname: '/(app)/page/[id]', params: { id } } as const;
+  const home = pageRoute(id);
   return subject && <PremiumBenefits subject={subject} home={home} />;
 }
 

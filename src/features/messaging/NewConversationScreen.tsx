@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { type ActiveActor, useIdentityStore } from '#/core/actor';
+import { pageRoute } from '#/core/author-route';
 import { authorKey, authorsQuery } from '#/core/authors';
 import { ForActor } from '#/core/ForActor';
 import { pageQuery } from '#/features/pages/page';
@@ -83,7 +84,7 @@ function FreePageNotice({ pageId }: { pageId: string }) {
         <Button
           kind="secondary"
           title={t('new.pageBlockedContinueButton')}
-          onPress={() => router.replace({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
+          onPress={() => router.replace(pageRoute(pageId))}
         />
         <Button
           kind="secondary"

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { useIdentityStore } from '#/core/actor';
+import { pageRoute } from '#/core/author-route';
 import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
 import { useSessionStore } from '#/core/session';
 import { pageLimitsQuery } from '#/features/pages/managed-pages';
@@ -71,7 +72,7 @@ export function ShopSuspendedScreen() {
       {pageId && (
         <Button
           title={t('shopSuspended.viewPageButton')}
-          onPress={() => router.replace({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
+          onPress={() => router.replace(pageRoute(pageId))}
         />
       )}
       <Button kind="ghost" title={t('common:back')} onPress={() => goBackOr('/(app)/(feed)')} />

@@ -1,4 +1,5 @@
 import type { Href } from 'expo-router';
+import { pageRoute } from '#/core/author-route';
 
 export interface NotificationSubject {
   type: string;
@@ -36,7 +37,7 @@ const BY_TARGET: Openers = {
   post: (id) => ({ pathname: '/(app)/(feed)/post/[id]', params: { id } }),
   page_shop: (id) => ({ pathname: '/(app)/(marketplace)/shop/[id]', params: { id } }),
   account: (id) => ({ pathname: '/(app)/account/[id]', params: { id } }),
-  page: (id) => ({ pathname: '/(app)/page/[id]', params: { id } }),
+  page: (id) => pageRoute(id),
   conversation: (id) => ({ pathname: '/(app)/(messages)/[id]', params: { id } }),
 } satisfies Record<string, CheckedOpener>;
 
@@ -80,7 +81,7 @@ const BY_TYPE_AND_ID: Openers = {
 } satisfies Record<string, CheckedOpener>;
 
 /** For Pages: where a notification about the Page itself leads when its reader acts as that Page. */
-function pageRoute(type: string, targetId: string | undefined, id: string): Address | undefined {
+function teamRoute(type: string, targetId: string | undefined, id: string): Address | undefined {
   if (type === 'PRODUCT_INTEREST') {
     return { pathname: '/(app)/page/[id]/reservations', params: { id } } satisfies Href;
   }
@@ -113,7 +114,7 @@ function findAddress(subject: NotificationSubject): Address | undefined {
     BY_TYPE[type] ??
     (id && BY_TARGET[target]?.(id)) ??
     BY_TARGET_TYPE[target] ??
-    (pageId && pageRoute(type, id, pageId)) ??
+    (pageId && teamRoute(type, id, pageId)) ??
     (id && BY_LATER_TARGET[target]?.(id)) ??
     BY_LATER_TYPE[type] ??
     (id && target === 'admin_broadcast' ? openBroadcast(id) : undefined) ??

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { VerifiedBadge } from '#/ui/badges';
@@ -67,7 +68,7 @@ function Pages({ accountId }: { accountId: string }) {
                   subtitle={`@${handle} — ${t(roleText(role))}`}
                   avatar={{ name, uri: avatar_url, seed: id }}
                   badge={verification_status === 'VERIFIED' && <VerifiedBadge />}
-                  onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id } })}
+                  onPress={() => router.push(pageRoute(id))}
                 />
               ))}
             </View>

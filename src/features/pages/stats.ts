@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrapJson } from '#/core/errors';
 
 export interface PageStats {
   postCount: number;
@@ -18,5 +18,5 @@ export const pageStatsQuery = (pageId: string) =>
   queryOptions({
     queryKey: ['page', pageId, 'stats'],
     queryFn: async () =>
-      unwrap(await supabase.rpc('get_page_stats', { p_page_id: pageId })) as unknown as PageStats,
+      unwrapJson<PageStats>(await supabase.rpc('get_page_stats', { p_page_id: pageId })),
   });

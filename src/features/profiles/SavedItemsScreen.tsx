@@ -2,6 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { useSessionStore } from '#/core/session';
 import { savedProductsQuery } from '#/features/catalog/bookmarks';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
@@ -21,11 +22,7 @@ export function SavedItemsScreen() {
   return (
     <Screen
       title={t('myProfile.savedButton')}
-      onBack={() =>
-        goBackOr(
-          pageId ? { pathname: '/(app)/page/[id]', params: { id: pageId } } : '/(app)/(me)/profile',
-        )
-      }
+      onBack={() => goBackOr(pageId ? pageRoute(pageId) : '/(app)/(me)/profile')}
       scrollable={false}
     >
       {saver && <SavedProducts key={pageId} saver={saver} />}

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { create } from 'zustand';
 import { supabase } from '#/core/client';
 import type { Json } from '#/core/database.gen';
-import { unwrap, unwrapFunction } from '#/core/errors';
+import { unwrap, unwrapFunction, unwrapJson } from '#/core/errors';
 import { pagesQuery } from '#/core/paging';
 import { onPersonLeaves } from '#/core/sign-out';
 
@@ -57,9 +57,9 @@ export async function consultSharedScan(
   code: string,
   pageId: string,
 ): Promise<{ status: ShareConsultStatus; result?: SharedScanResult }> {
-  const reply = unwrap(
+  const reply = unwrapJson<{ status: ShareConsultStatus } & SharedScanResult>(
     await supabase.rpc('consult_scan_share', { p_code: code, p_page_id: pageId }),
-  ) as unknown as { status: ShareConsultStatus } & SharedScanResult;
+  );
   const { status, ...result } = reply;
   if (status !== 'OK') return { status };
   const confidence = Number(result.confidence);

@@ -1,5 +1,6 @@
 import { infiniteQueryOptions } from '@tanstack/react-query';
 import type { Href } from 'expo-router';
+import { pageRoute } from '#/core/author-route';
 import { authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
@@ -74,7 +75,7 @@ async function findPages(query: string, offset: number) {
       category: category as PageCategory,
       avatar: avatar_url,
       isPremium: subscription_tier !== 'FREE',
-      route: { pathname: '/(app)/page/[id]', params: { id } },
+      route: pageRoute(id),
     })),
   );
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CountryFlag } from '#/ui/CountryFlag';
+import { FieldLabel } from '#/ui/FieldLabel';
 import { Icon } from '#/ui/Icon';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
@@ -27,9 +28,7 @@ export function CountrySelect({
   const [open, setOpen] = useState(false);
   return (
     <View style={styles.field}>
-      <Txt size="sm" weight="semibold" aria-hidden>
-        {label}
-      </Txt>
+      <FieldLabel>{label}</FieldLabel>
       <Tap
         aria-label={value ? `${accessibilityLabel}, ${value.name}` : accessibilityLabel}
         aria-expanded={open}

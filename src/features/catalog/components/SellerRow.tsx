@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { Avatar } from '#/ui/Avatar';
 import { VerifiedBadge } from '#/ui/badges';
 import { Tap } from '#/ui/Tap';
@@ -19,11 +20,7 @@ export function SellerRow({
 }) {
   const name = page?.name ?? '';
   return (
-    <Tap
-      aria-label={name || '?'}
-      onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
-      style={styles.row}
-    >
+    <Tap aria-label={name || '?'} onPress={() => router.push(pageRoute(pageId))} style={styles.row}>
       <Avatar uri={page?.avatar_url} name={name} seed={pageId} size={28} />
       <Txt size="sm" weight="semibold" numberOfLines={1} style={styles.name}>
         {name}

@@ -3,6 +3,7 @@ import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { cutText } from '#/core/text-length';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
@@ -29,8 +30,6 @@ import {
 } from '../shop-products';
 import { FilterRow } from './FilterRow';
 import { ManagedRow } from './ManagedRow';
-
-const pageRoute = (id: string) => ({ pathname: '/(app)/page/[id]', params: { id } }) as const;
 
 /** The products of a Page, for those who keep its catalog. */
 export function ManageProductsScreen() {

@@ -3,6 +3,7 @@ import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { cutText } from '#/core/text-length';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
@@ -20,8 +21,6 @@ import { ManagedRow } from '../manage/ManagedRow';
 import { rangeCover } from '../product-cards';
 import { catalogChanged } from '../shop-products';
 import { deleteRange, shopRangesQuery } from './ranges';
-
-const pageRoute = (id: string) => ({ pathname: '/(app)/page/[id]', params: { id } }) as const;
 
 /** The ranges of a Page, for those who keep its catalog. */
 export function ManageRangesScreen() {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { type Href, router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
+import { pageRoute } from '#/core/author-route';
 import { ForActor } from '#/core/ForActor';
 import { Button } from '#/ui/Button';
 import { goBackOr } from '#/ui/navigation';
@@ -25,7 +26,7 @@ export function PageReviewsScreen() {
           shopId={id}
           title={t('pageReviews.title')}
           replyRule={t('pageReviews.replyRuleHint')}
-          parent={{ pathname: '/(app)/page/[id]', params: { id } }}
+          parent={pageRoute(id)}
           form={{ pathname: '/(app)/page/[id]/review-new', params: { id } }}
           sectionsOf={(reviews) => [
             {
@@ -121,7 +122,7 @@ export function WritePageReviewScreen() {
           target={{ pageId: id }}
           shopId={id}
           title={t('pageReviews.newTitle')}
-          parent={{ pathname: '/(app)/page/[id]', params: { id } }}
+          parent={pageRoute(id)}
         />
       )}
     </ForActor>

@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ActiveActor } from '#/core/actor';
+import { pageRoute } from '#/core/author-route';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { profileQuery } from '#/features/profiles/profile';
 import { Avatar } from '#/ui/Avatar';
@@ -119,7 +120,7 @@ function PageButton({ page }: { page: Extract<ActiveActor, { kind: 'PAGE' }> }) 
   return (
     <Tap
       aria-label={t('switchProfile.switchedToPage', { name: pageName })}
-      onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
+      onPress={() => router.push(pageRoute(pageId))}
       style={styles.target}
     >
       <Avatar uri={pageAvatarUrl} name={pageName} seed={pageId} size={iconSize.xl} />

@@ -3,6 +3,7 @@ import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { cutText } from '#/core/text-length';
 import { CatalogTeamGate } from '#/features/catalog/components/CatalogTeamGate';
 import { ChipRow } from '#/ui/ChipRow';
@@ -21,8 +22,6 @@ import { useMessageBuyer } from './use-message-buyer';
 
 /** In ms: a nervous finger cancels no order. */
 const DOUBLE_TAP = 500;
-
-const pageRoute = (id: string) => ({ pathname: '/(app)/page/[id]', params: { id } }) as const;
 
 /** What buyers asked of a shop, for those who keep its catalog. */
 export function ReservationsScreen() {

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import type { Page } from '#/features/pages/page';
 import { PremiumBadge, VerifiedBadge } from '#/ui/badges';
 import { CachedImage } from '#/ui/CachedImage';
@@ -50,7 +51,7 @@ export function ShopHero({ page, settings }: { page: Page; settings?: ShopLook |
           </View>
           <Tap
             aria-label={t('shopHome.viewPageButton')}
-            onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id } })}
+            onPress={() => router.push(pageRoute(id))}
             style={[styles.button, { backgroundColor: fill ?? colors.primaryContrast }]}
           >
             <Txt size="sm" weight="semibold" style={{ color: text }}>

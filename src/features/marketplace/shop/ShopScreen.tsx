@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { Redirect, router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
+import { pageRoute } from '#/core/author-route';
 import { ForActor } from '#/core/ForActor';
 import { isId } from '#/core/ids';
 import { pageMembershipQuery } from '#/features/pages/manage-access';
@@ -49,7 +50,7 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
           <Button
             kind="secondary"
             title={t('shopHome.backToPageLink')}
-            onPress={() => router.push({ pathname: '/(app)/page/[id]', params: { id: pageId } })}
+            onPress={() => router.push(pageRoute(pageId))}
           />
         </EmptyState>
       </Screen>

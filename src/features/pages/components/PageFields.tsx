@@ -5,6 +5,7 @@ import { CountrySelect } from '#/features/auth/components/CountrySelect';
 import { PhoneInput } from '#/features/auth/components/PhoneInput';
 import { DEFAULT_COUNTRY } from '#/features/auth/countries';
 import { stripDisallowedCityChars } from '#/features/auth/profile-rules';
+import { FieldLabel } from '#/ui/FieldLabel';
 import { stripDisallowedNameChars } from '#/ui/name-rule';
 import { TagEditor } from '#/ui/TagEditor';
 import { TextField } from '#/ui/TextField';
@@ -58,9 +59,7 @@ export function PageFields({
         onChangeText={(description) => onChange({ description })}
       />
       <View style={styles.group}>
-        <Txt size="sm" weight="semibold" aria-hidden>
-          {t('createPage.beautyTagsLabel')}
-        </Txt>
+        <FieldLabel>{t('createPage.beautyTagsLabel')}</FieldLabel>
         <TagEditor
           accessibilityLabel={t('createPage.beautyTagsLabel')}
           placeholder={t('beautyProfileEdit.addTagPlaceholder')}

@@ -3,6 +3,7 @@ import { Redirect, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
+import { pageRoute } from '#/core/author-route';
 import { ForActor } from '#/core/ForActor';
 import { isId } from '#/core/ids';
 import { reportProbe } from '#/core/security-probe';
@@ -23,7 +24,7 @@ export function PageDetailScreen() {
 function PageOfHandle({ handle }: { handle: string }) {
   const query = useQuery(pageIdQuery(handle));
   if (query.data) {
-    return <Redirect href={{ pathname: '/(app)/page/[id]', params: { id: query.data } }} />;
+    return <Redirect href={pageRoute(query.data)} />;
   }
   if (query.data === null) return <PageNotFound />;
   return (

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type AuthorDirectory, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrap, unwrapJson } from '#/core/errors';
 import { queryClient } from '#/core/query';
 
 /** 'SUSPENDED': beyond the number of codes that the plan allows. */
@@ -49,7 +49,7 @@ export const followCodesQuery = (pageId: string) =>
     queryKey: ['follow-codes', pageId],
     queryFn: async () => {
       const reply = await supabase.rpc('get_page_follow_code_stats', { p_page_id: pageId });
-      const stats = unwrap(reply) as unknown as FollowCodeStats;
+      const stats = unwrapJson<FollowCodeStats>(reply);
       const people: AuthorDirectory = await fetchAuthorDirectory(
         stats.recentUses.map(({ accountId }) => ({ authorAccountId: accountId })),
       );

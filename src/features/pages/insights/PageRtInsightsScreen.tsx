@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { queryClient } from '#/core/query';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { Button } from '#/ui/Button';
@@ -32,10 +33,7 @@ const DAYS = [7, 14, 30, 90];
 export function PageRtInsightsScreen() {
   const { t } = useTranslation('pages');
   return (
-    <ManageScreen
-      title={t('rtInsights.title')}
-      onBack={(id) => goBackOr({ pathname: '/(app)/page/[id]', params: { id } })}
-    >
+    <ManageScreen title={t('rtInsights.title')} onBack={(id) => goBackOr(pageRoute(id))}>
       {(pageId) => <Eligible pageId={pageId} />}
     </ManageScreen>
   );
@@ -95,7 +93,7 @@ function Insights({ pageId }: { pageId: string }) {
   const open = ({ product_id }: RtInsightsEvent) =>
     product_id
       ? router.push({ pathname: '/(app)/produit/[id]', params: { id: product_id } })
-      : router.push({ pathname: '/(app)/page/[id]', params: { id: pageId } });
+      : router.push(pageRoute(pageId));
   return (
     <>
       <View style={styles.search}>

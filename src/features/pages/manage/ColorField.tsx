@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { getContrastingTextColor } from '#/ui/contrast';
+import { FieldLabel } from '#/ui/FieldLabel';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { Tap } from '#/ui/Tap';
@@ -33,9 +34,7 @@ export function ColorField({
   };
   return (
     <View style={styles.field}>
-      <Txt size="sm" weight="semibold" aria-hidden>
-        {t('editShop.colorLabel')}
-      </Txt>
+      <FieldLabel>{t('editShop.colorLabel')}</FieldLabel>
       <Txt size="sm" color="textSecondary">
         {t('editShop.colorHint')}
       </Txt>

@@ -3,6 +3,7 @@ import { type Href, router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { pageRoute } from '#/core/author-route';
 import { Icon, type IconName } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
@@ -24,7 +25,7 @@ export function PageManageHomeScreen() {
   return (
     <ManageScreen
       title={query.data?.name ?? t('manage.homeTitle')}
-      onBack={() => goBackOr({ pathname: '/(app)/page/[id]', params: { id } })}
+      onBack={() => goBackOr(pageRoute(id))}
     >
       {(_, role) => (
         <Loaded query={query}>{(page) => page && <Menu page={page} role={role} />}</Loaded>

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrapJson } from '#/core/errors';
 
 export interface StatsPerson {
   id: string;
@@ -33,7 +33,7 @@ export type PostStats = BasicStats | AdvancedStats;
 
 async function fetchPostStats(postId: string): Promise<PostStats | null> {
   const reply = await supabase.rpc('get_post_stats', { p_post_id: postId });
-  return reply.error?.code === '42501' ? null : (unwrap(reply) as unknown as PostStats);
+  return reply.error?.code === '42501' ? null : unwrapJson<PostStats>(reply);
 }
 
 /** How a post did, for its author; null for anybody else, and without a post. */

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Avatar } from '#/ui/Avatar';
 import { CachedImage } from '#/ui/CachedImage';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { FieldLabel } from '#/ui/FieldLabel';
 import { Icon, type IconName } from '#/ui/Icon';
 import { resolveImageUrl } from '#/ui/media/stored-media';
 import type { usePhotoUpload } from '#/ui/media/usePhotoUpload';
@@ -26,9 +27,7 @@ export function CoverField({ label, stored, photo }: PhotoFieldProps) {
   const uri = resolveImageUrl(photo.preview ?? stored);
   return (
     <View style={styles.field}>
-      <Txt size="sm" weight="semibold" aria-hidden>
-        {label}
-      </Txt>
+      <FieldLabel>{label}</FieldLabel>
       <Tap
         aria-label={label}
         aria-busy={photo.uploading}
@@ -74,9 +73,7 @@ export function AvatarField({
   const uri = resolveImageUrl(photo.preview ?? stored);
   return (
     <View style={styles.field}>
-      <Txt size="sm" weight="semibold" aria-hidden>
-        {label}
-      </Txt>
+      <FieldLabel>{label}</FieldLabel>
       <Tap
         aria-label={label}
         aria-busy={photo.uploading}

@@ -1,5 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import type { ReactElement } from 'react';
+import { pageRoute } from '#/core/author-route';
 import { goBackOr } from '#/ui/navigation';
 import { PagedList } from '#/ui/PagedList';
 import { AuthorRow } from '../components/AuthorRow';
@@ -26,6 +27,4 @@ export function FollowList({
 
 /** Goes back to the Page or profile whose list this is. */
 export const leaveFollows = (pageId?: string) =>
-  goBackOr(
-    pageId ? { pathname: '/(app)/page/[id]', params: { id: pageId } } : '/(app)/(me)/profile',
-  );
+  goBackOr(pageId ? pageRoute(pageId) : '/(app)/(me)/profile');

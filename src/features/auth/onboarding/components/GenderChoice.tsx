@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { FieldLabel } from '#/ui/FieldLabel';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -22,9 +23,7 @@ export function GenderChoice({
   const { t } = useTranslation('auth', { keyPrefix: 'onboardingProfile' });
   return (
     <View role="radiogroup" aria-label={t('genderLabel')} style={styles.field}>
-      <Txt size="sm" weight="semibold" aria-hidden>
-        {t('genderLabel')}
-      </Txt>
+      <FieldLabel>{t('genderLabel')}</FieldLabel>
       <View style={styles.row}>
         {GENDERS.map(([gender, label]) => {
           const chosen = gender === value;

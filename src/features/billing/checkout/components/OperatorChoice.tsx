@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { FieldLabel } from '#/ui/FieldLabel';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import type { PaymentNetwork } from '../operators';
@@ -22,9 +23,7 @@ export function OperatorChoice({
   const percent = resolvePayinFeePercent(chosen?.payin_tiers, amount);
   return (
     <View role="radiogroup" aria-label={t('mobileMoney.operatorLabel')} style={styles.operators}>
-      <Txt size="sm" weight="semibold" aria-hidden>
-        {t('mobileMoney.operatorLabel')}
-      </Txt>
+      <FieldLabel>{t('mobileMoney.operatorLabel')}</FieldLabel>
       {operators.map(({ network_code, network_name, payin_otp_required }) => (
         <Choice
           key={network_code}
