@@ -1,4 +1,4 @@
--- Reports that members send; cases are opened from them.
+-- Reports that members send, what staff decide on them, and what follows for those concerned.
 
 create table reports (
   id uuid primary key default gen_random_uuid(),
@@ -34,3 +34,187 @@ create policy "own reports" on reports for insert to authenticated
   with check (private.is_caller(reporter_account_id, null));
 create policy "staff" on reports for select to authenticated using ((select private.is_staff()));
 grant insert (reporter_account_id, target_type, target_id, reason_code) on reports to authenticated;
+
+
+-- Decisions ------------------------------------------------------------------------------------------------
+
+-- What staff look into: one case per post, account or other thing, whoever reported it.
+create table moderation_cases (
+  id uuid primary key default gen_random_uuid(),
+  target_type text not null
+    check (target_type in ('post', 'comment', 'product', 'account', 'page', 'review', 'image_scan')),
+  target_id uuid not null,
+  created_at timestamptz not null default now(),
+  unique (target_type, target_id)
+);
+alter table moderation_cases enable row level security;
+create policy "staff" on moderation_cases for select to authenticated using ((select private.is_staff()));
+
+create table moderation_decisions (
+  id uuid primary key default gen_random_uuid(),
+  case_id uuid not null references moderation_cases,
+  -- Whom it concerns: the author of the content, or the account or Page itself.
+  account_id uuid references accounts on delete cascade,
+  page_id uuid references pages on delete cascade,
+  action text check (action in ('DISMISS', 'WARN', 'REMOVE_CONTENT', 'SUSPEND', 'DELETE')),
+  policy_code text,
+  rationale text check (char_length(rationale) <= 2000),
+  severity text check (severity in ('LOW', 'MEDIUM', 'HIGH')),
+  duration_days integer check (duration_days between 1 and 9999),
+  created_at timestamptz not null default now(),
+  check (num_nonnulls(account_id, page_id) = 1),
+  check (severity is null or action = 'WARN'),
+  check (duration_days is null or action = 'SUSPEND')
+);
+create index moderation_decisions_of_case on moderation_decisions (case_id, created_at desc);
+
+-- Open to suspended people, and to the whole team of a Page: they have to know why, and may appeal.
+create function private.concerns_caller(account uuid, page uuid) returns boolean
+language sql stable as $$
+  select account = auth.uid() or private.is_member(page)
+$$;
+
+alter table moderation_decisions enable row level security;
+create policy "those concerned, and staff" on moderation_decisions for select to authenticated
+  using (private.concerns_caller(account_id, page_id) or (select private.is_staff()));
+
+create function private.tell_decision() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.notify(
+    case new.action when 'WARN' then 'WARNING' else 'CONTENT_REMOVED' end,
+    to_account => new.account_id, to_page => new.page_id,
+    target_type => 'moderation_decision', target_id => new.id::text);
+  return null;
+end $$;
+create trigger tell_decision after insert on moderation_decisions
+  for each row when (new.action in ('WARN', 'REMOVE_CONTENT')) execute function private.tell_decision();
+
+-- Removed content is hidden from its author, too: this is where they see what it was.
+create function get_removal_context_batch(p_decision_ids uuid[])
+returns table (decision_id uuid, content_type text, body_preview text, content_created_at timestamptz)
+language sql stable security definer set search_path = '' as $$
+  select d.id, c.target_type, left(coalesce(post.body, comment.body, product.name), 500),
+    coalesce(post.created_at, comment.created_at, product.created_at)
+  from public.moderation_decisions d
+    join public.moderation_cases c on c.id = d.case_id
+    left join public.posts post on c.target_type = 'post' and post.id = c.target_id
+    left join public.comments comment on c.target_type = 'comment' and comment.id = c.target_id
+    left join public.products product on c.target_type = 'product' and product.id = c.target_id
+  where d.id = any (p_decision_ids) and d.action = 'REMOVE_CONTENT'
+    and c.target_type in ('post', 'comment', 'product')
+    and private.concerns_caller(d.account_id, d.page_id)
+$$;
+
+
+-- Sanctions ------------------------------------------------------------------------------------------------
+
+create table sanctions (
+  id uuid primary key default gen_random_uuid(),
+  account_id uuid references accounts on delete cascade,
+  page_id uuid references pages on delete cascade,
+  type text not null,
+  points integer not null default 0,
+  starts_at timestamptz not null default now(),
+  -- Null for one without end.
+  ends_at timestamptz,
+  -- In force until then.
+  lifted_at timestamptz,
+  decision_id uuid references moderation_decisions on delete set null,
+  created_at timestamptz not null default now(),
+  -- What the account or Page returns to after a suspension.
+  status_before text,
+  check (num_nonnulls(account_id, page_id) = 1)
+);
+create index sanctions_of_account on sanctions (account_id, created_at desc);
+create index sanctions_of_page on sanctions (page_id, created_at desc);
+create unique index sanctions_one_suspension on sanctions (coalesce(account_id, page_id))
+  where type = 'SUSPEND' and lifted_at is null;
+
+alter table sanctions enable row level security;
+create policy "those concerned, and staff" on sanctions for select to authenticated
+  using (private.concerns_caller(account_id, page_id) or (select private.is_staff()));
+
+create function private.begin_suspension() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  select status into new.status_before from public.accounts
+  where id = new.account_id and status not in ('SUSPENDED', 'BANNED', 'DELETED') for update;
+  if found then
+    update public.accounts set status = 'SUSPENDED' where id = new.account_id;
+  end if;
+  if new.page_id is not null then
+    select verification_status into new.status_before from public.pages
+    where id = new.page_id and verification_status <> 'SUSPENDED' for update;
+    update public.pages set verification_status = 'SUSPENDED' where id = new.page_id;
+  end if;
+  return new;
+end $$;
+create trigger begin_suspension before insert on sanctions
+  for each row when (new.type = 'SUSPEND' and new.lifted_at is null) execute function private.begin_suspension();
+
+create function private.end_suspension() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- Whoever was banned or deleted in the meantime stays so.
+  update public.accounts set status = coalesce(new.status_before, 'ACTIVE')
+  where id = new.account_id and status = 'SUSPENDED';
+  update public.pages set verification_status = coalesce(new.status_before, 'UNVERIFIED')
+  where id = new.page_id and verification_status = 'SUSPENDED';
+  perform private.notify('SANCTION_LIFTED', to_account => new.account_id, to_page => new.page_id,
+    target_type => 'sanction', target_id => new.id::text);
+  return null;
+end $$;
+create trigger end_suspension after update of lifted_at on sanctions
+  for each row when (new.type = 'SUSPEND' and old.lifted_at is null and new.lifted_at is not null)
+  execute function private.end_suspension();
+
+create function jobs.end_suspensions(at timestamptz) returns void
+language sql set search_path = '' as $$
+  update public.sanctions set lifted_at = at
+  where type = 'SUSPEND' and lifted_at is null and ends_at <= at
+$$;
+
+
+-- Appeals --------------------------------------------------------------------------------------------------
+
+create table ai_appeals (
+  id uuid primary key default gen_random_uuid(),
+  decision_id uuid not null references moderation_decisions on delete cascade,
+  account_id uuid not null references accounts on delete cascade,
+  argument text not null check (private.typed_length(argument) between 10 and 2000),
+  evidence jsonb not null default '[]' check (jsonb_typeof(evidence) = 'array'),
+  status text not null default 'PENDING' check (status in ('PENDING', 'RESOLVED')),
+  outcome text check (outcome in ('ACCEPTED', 'REJECTED')),
+  reviewed_by uuid references accounts on delete set null,
+  reviewed_at timestamptz,
+  created_at timestamptz not null default now(),
+  unique (decision_id, account_id)
+);
+
+create function private.check_appeal() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.argument := private.clean(new.argument);
+  -- The same appeal again was sent twice by a bad network; another one is refused as a duplicate.
+  if new.account_id = auth.uid() and exists (
+    select from public.ai_appeals
+    where decision_id = new.decision_id and account_id = new.account_id and argument = new.argument)
+  then
+    return null;
+  end if;
+  return new;
+end $$;
+create trigger check_appeal before insert on ai_appeals for each row execute function private.check_appeal();
+
+alter table ai_appeals enable row level security;
+create policy "own appeals, and staff" on ai_appeals for select to authenticated
+  using (account_id = (select auth.uid()) or (select private.is_staff()));
+-- Open to suspended accounts: it is their way back.
+create policy "those concerned appeal" on ai_appeals for insert to authenticated
+  with check (
+    account_id = auth.uid() and private.session_stands() and status = 'PENDING' and evidence = '[]'
+    and exists (
+      select from moderation_decisions d
+      where d.id = decision_id and private.concerns_caller(d.account_id, d.page_id)));
+grant insert (decision_id, account_id, argument, evidence, status) on ai_appeals to authenticated;

@@ -3,6 +3,7 @@ import { addPlans } from './billing.ts';
 import { addBroadcast, addConversations } from './conversations.ts';
 import { addPageLife } from './insights.ts';
 import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
+import { addModeration } from './moderation.ts';
 import { storePictures } from './pictures.ts';
 import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
@@ -36,6 +37,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addPosts(tx, ids, products, pictures);
     await addBlocks(tx, ids);
     await settleNotifications(tx);
+    await addModeration(tx, ids);
     await addConversations(tx, ids, products, pictures);
     await addBroadcast(tx, ids);
   });

@@ -168,7 +168,8 @@ const KEPT = [
   ...['payments', 'subscriptions'],
   ...['assistant_question_lots', 'scanner_credit_wallets', 'scanner_scan_passes'],
   // What keeps others safe, and the work of staff.
-  ...['ai_prompt_versions', 'blocks', 'reports', 'security_probe_flags', 'security_probes'],
+  ...['ai_prompt_versions', 'blocks', 'moderation_decisions', 'reports', 'sanctions'],
+  ...['security_probe_flags', 'security_probes'],
 ].sort();
 
 it('every table with rows of an account is erased with it, or kept on purpose', async () => {

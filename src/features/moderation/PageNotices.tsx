@@ -9,6 +9,7 @@ import { pageLimitsQuery } from '#/features/pages/managed-pages';
 import { pageLimitNotice } from '#/features/pages/page-limit';
 import { Button } from '#/ui/Button';
 import { goBackOr } from '#/ui/navigation';
+import { ClosingSanction } from './ClosingSanction';
 import { NoticeCard } from './NoticeCard';
 
 type Params = { pageId?: string; pageName?: string };
@@ -20,10 +21,17 @@ function usePageName() {
   return pageName ?? (active.type === 'PAGE' ? active.pageName : null);
 }
 
+function usePageId() {
+  const active = useIdentityStore((state) => state.active);
+  const { pageId } = useLocalSearchParams<Params>();
+  return pageId ?? (active.type === 'PAGE' ? active.pageId : null);
+}
+
 /** Stands before whoever acts as a Page that moderation suspended. */
 export function PageSuspendedScreen() {
   const { t } = useTranslation('pages');
   const name = usePageName();
+  const pageId = usePageId();
   useBlockBackNavigation();
   return (
     <NoticeCard
@@ -33,6 +41,14 @@ export function PageSuspendedScreen() {
       name={name}
       text={t('pageSuspended.explanation')}
     >
+      {pageId && (
+        <ClosingSanction
+          of={{ page_id: pageId }}
+          type="SUSPEND"
+          untilText={(date) => t('pageSuspended.until', { date })}
+          appealTitle={t('pageSuspended.appealButton')}
+        />
+      )}
       <SwitchButton />
     </NoticeCard>
   );

@@ -6,13 +6,15 @@ import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { Txt } from '#/ui/Txt';
 import { AuthScreen } from '../auth/components/AuthScreen';
+import { ClosingSanction } from './ClosingSanction';
 
 export const SuspendedAccountScreen = () => <SanctionedAccount kind="suspended" />;
 export const AccountDeletedScreen = () => <SanctionedAccount kind="accountDeleted" />;
 
-/** Stands before the whole app: signing out is the way on. */
+/** Stands before the whole app: an appeal or signing out are the ways on. */
 function SanctionedAccount({ kind }: { kind: 'suspended' | 'accountDeleted' }) {
   const { t } = useTranslation(['auth', 'common']);
+  const accountId = useSessionStore((state) => state.session?.user.id);
   const [isLeaving, setLeaving] = useState(false);
   useBlockBackNavigation();
 
@@ -28,6 +30,14 @@ function SanctionedAccount({ kind }: { kind: 'suspended' | 'accountDeleted' }) {
       <Txt color="textSecondary" center>
         {t(`${kind}.explanation`)}
       </Txt>
+      {accountId && (
+        <ClosingSanction
+          of={{ account_id: accountId }}
+          type={kind === 'suspended' ? 'SUSPEND' : 'DELETE'}
+          untilText={kind === 'suspended' ? (date) => t('suspended.until', { date }) : undefined}
+          appealTitle={t(`${kind}.appealButton`)}
+        />
+      )}
       <Button
         kind="secondary"
         title={isLeaving ? t('common:loading') : t(`${kind}.signOutButton`)}

@@ -13,9 +13,9 @@ import { isKnownType, NOTIFICATION_ICONS } from './notification-icons';
 import { notificationTypeKey, ownText, textVariables } from './notification-text';
 import type { Notification } from './notifications';
 
-function useText({ type, body_i18n: values, author }: Notification): string {
+function useText({ type, body_i18n: values, author, removedKind }: Notification): string {
   const { t } = useTranslation('notifications');
-  const key = isKnownType(type) ? notificationTypeKey(type, values) : 'fallback';
+  const key = isKnownType(type) ? notificationTypeKey(type, values, removedKind) : 'fallback';
   const labels = t('scanQuality', { returnObjects: true }) as Record<string, string>;
   const name = author?.name ?? t('fallbackActor');
   return ownText(type, values) ?? t(`types.${key}`, textVariables(type, values, name, labels));

@@ -22,10 +22,16 @@ export function identityVerificationTypeKey(type: string, values: TemplateValues
 }
 
 /** The text of a notification, as a key below "notifications:types.". */
-export const notificationTypeKey = (type: string, values: TemplateValues): string =>
-  type === 'SCAN_GIFTED'
+export function notificationTypeKey(
+  type: string,
+  values: TemplateValues,
+  removedKind?: string | null,
+): string {
+  if (type === 'CONTENT_REMOVED' && removedKind) return `${type}_${removedKind.toUpperCase()}`;
+  return type === 'SCAN_GIFTED'
     ? scanGiftTypeKey(type, values)
     : identityVerificationTypeKey(type, values);
+}
 
 const wholeNumber = (value: unknown) =>
   Number.isInteger(value) && (value as number) > 0 ? String(value) : '';

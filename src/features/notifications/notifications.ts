@@ -3,6 +3,7 @@ import { type ActiveActor, recipientColumn } from '#/core/actor';
 import { type AuthorInfo, type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
 import type { TemplateValues } from './notification-text';
 
@@ -14,6 +15,16 @@ const actorOf = (row: {
   actor_account_id: string | null;
   actor_page_id: string | null;
 }): AuthorRef => ({ authorAccountId: row.actor_account_id, authorPageId: row.actor_page_id });
+
+/** What kind of content each decision removed. */
+async function fetchRemovedKinds(
+  decisionIds: string[],
+): Promise<Map<string | null, string | null>> {
+  if (decisionIds.length === 0) return new Map();
+  const { data } = await supabase.rpc('get_removal_context_batch', { p_decision_ids: decisionIds });
+  // Without it, the texts say "content": no reason to hide the whole list.
+  return new Map(data?.map((removal) => [removal.decision_id, removal.content_type]));
+}
 
 async function fetchNotifications(actor: ActiveActor) {
   const [column, id] = recipientColumn(actor);
@@ -28,13 +39,19 @@ async function fetchNotifications(actor: ActiveActor) {
       .order('id')
       .limit(SHOWN),
   );
-  const authors = await fetchAuthorDirectory(rows.map(actorOf));
+  const removals = rows.filter((row) => row.type === 'CONTENT_REMOVED');
+  const [authors, removedKinds] = await Promise.all([
+    fetchAuthorDirectory(rows.map(actorOf)),
+    fetchRemovedKinds(removals.map((row) => row.target_id).filter(isId)),
+  ]);
   return rows.map((row) => ({
     ...row,
     body_i18n: row.body_i18n as TemplateValues,
     /** Who caused it; null when it comes from the platform itself. */
     by: row.actor_account_id || row.actor_page_id ? actorOf(row) : null,
     author: authors[authorKey(actorOf(row))] as AuthorInfo | undefined,
+    /** For what moderation removed: "comment", "post" or "product". */
+    removedKind: removedKinds.get(row.target_id),
   }));
 }
 

@@ -208,6 +208,15 @@ export default {
         'Your evidence is stored privately. It is never published or visible to other members.',
     },
   },
+  mySanctions: {
+    title: 'My sanctions',
+    empty: 'No sanctions on your account.',
+    pageLabel: 'Page: {{name}}',
+    lifted: 'Lifted',
+    until: 'Until {{date}}',
+    active: 'In force',
+    viewDecision: 'View decision and appeal',
+  },
   shopSuspended: {
     title: 'Shop suspended',
     explanation:

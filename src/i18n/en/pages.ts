@@ -167,6 +167,8 @@ export default {
     title: 'Page suspended',
     explanation:
       'This Page was suspended following a moderation decision. You can review the reason and appeal this decision.',
+    until: 'Suspended until {{date}}',
+    appealButton: 'View decision and appeal',
     switchButton: 'Switch Page or profile',
   },
   pageQuotaHidden: {

@@ -222,6 +222,15 @@ export default {
         'Tes preuves sont stockées de façon privée. Elles ne sont jamais publiées ni visibles par les autres membres.',
     },
   },
+  mySanctions: {
+    title: 'Mes sanctions',
+    empty: 'Aucune sanction sur ton compte.',
+    pageLabel: 'Page : {{name}}',
+    lifted: 'Levée',
+    until: "Jusqu'au {{date}}",
+    active: 'En vigueur',
+    viewDecision: 'Voir la décision et contester',
+  },
   shopSuspended: {
     title: 'Boutique suspendue',
     explanation:

@@ -169,6 +169,8 @@ export default {
     title: 'Page suspendue',
     explanation:
       'Cette Page a été suspendue suite à une décision de modération. Tu peux consulter le motif et contester cette décision.',
+    until: "Suspension jusqu'au {{date}}",
+    appealButton: 'Voir la décision et contester',
     switchButton: 'Changer de Page ou de profil',
   },
   pageQuotaHidden: {

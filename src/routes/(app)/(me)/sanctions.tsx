@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mes sanctions" en="My sanctions" />;
-}
+export { MySanctionsScreen as default } from '#/features/moderation/MySanctionsScreen';

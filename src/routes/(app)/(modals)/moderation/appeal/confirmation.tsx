@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Contestation envoyée" en="Appeal sent" />;
-}
+export { AppealConfirmationScreen as default } from '#/features/moderation/AppealScreens';

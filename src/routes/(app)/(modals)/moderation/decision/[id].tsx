@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Décision de modération" en="Moderation decision" />;
-}
+export { ModerationDecisionScreen as default } from '#/features/moderation/DecisionScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Contenu retiré" en="Content removed" />;
-}
+export { ModerationRemovalScreen as default } from '#/features/moderation/RemovalScreen';

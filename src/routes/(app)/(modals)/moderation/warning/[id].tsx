@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Avertissement" en="Warning" />;
-}
+export { ModerationWarningScreen as default } from '#/features/moderation/WarningScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Contester la décision" en="Appeal the decision" />;
-}
+export { NewAppealScreen as default } from '#/features/moderation/AppealScreens';

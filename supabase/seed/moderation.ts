@@ -1,0 +1,67 @@
+import type { Tx } from '../../local/db.ts';
+import { type Ids, insert } from './members.ts';
+import { speakAs } from './talk.ts';
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000);
+
+/** What moderation decided about one of the demo's people. Each notification comes with its decision. */
+export async function addModeration(tx: Tx, ids: Ids): Promise<void> {
+  const account_id = ids.get('aminata');
+  const decide = async (target_type: string, target_id: unknown, decision: object) => {
+    const { rows } = await tx.query<{ id: string }>(
+      `insert into moderation_cases (target_type, target_id) values ($1, $2)
+       on conflict (target_type, target_id) do update set target_id = excluded.target_id returning id`,
+      [target_type, target_id],
+    );
+    return insert(tx, 'moderation_decisions', { case_id: rows[0]!.id, account_id, ...decision });
+  };
+
+  const { rows } = await tx.query<{ id: string }>(
+    `select p.id from posts p join pages on pages.id = p.author_page_id
+     where owner_account_id = $1 order by p.created_at desc limit 1`,
+    [ids.get('grace')],
+  );
+  await speakAs(tx, ids, 'aminata');
+  const comment = await insert(tx, 'comments', {
+    post_id: rows[0]!.id,
+    author_account_id: account_id,
+    body: 'Notre beurre fait partir l’eczéma en trois jours, satisfait ou remboursé ! Commandes en privé.',
+    created_at: daysAgo(0.2),
+  });
+  await tx.query(`update comments set status = 'REMOVED' where id = $1`, [comment]);
+  await decide('comment', comment, {
+    action: 'REMOVE_CONTENT',
+    rationale:
+      'Un cosmétique ne soigne pas une maladie de peau. Ce genre de promesse peut retarder de vrais soins.',
+    created_at: daysAgo(0.1),
+  });
+  await decide('account', account_id, {
+    action: 'WARN',
+    severity: 'LOW',
+    rationale:
+      'Tes produits sont appréciés, mais évite les promesses médicales dans tes textes et tes réponses.',
+    created_at: daysAgo(0.1),
+  });
+
+  const suspension = await decide('account', account_id, {
+    action: 'SUSPEND',
+    duration_days: 3,
+    rationale: 'Le même message a été envoyé à quarante personnes en une heure.',
+    created_at: daysAgo(30),
+  });
+  await insert(tx, 'sanctions', {
+    account_id,
+    type: 'SUSPEND',
+    decision_id: suspension,
+    ...{ created_at: daysAgo(30), starts_at: daysAgo(30), ends_at: daysAgo(27) },
+    lifted_at: daysAgo(29),
+  });
+  await insert(tx, 'ai_appeals', {
+    decision_id: suspension,
+    account_id,
+    argument: 'Je prévenais mes clientes que leur commande était prête, une par une.',
+    status: 'RESOLVED',
+    outcome: 'ACCEPTED',
+    ...{ created_at: daysAgo(29.5), reviewed_at: daysAgo(29), reviewed_by: ids.get('clarisse') },
+  });
+}

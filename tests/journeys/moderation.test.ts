@@ -1,0 +1,70 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { Person } from '../person.ts';
+import { button, faultyControls, openPlace, press } from './browser.ts';
+
+const place = openPlace();
+
+async function decide(person: Person, action: string, type: string, target: string) {
+  const { rows } = await place.backend.db.query<{ id: string }>(
+    `with opened as (
+       insert into moderation_cases (target_type, target_id) values ($1, $2)
+       on conflict (target_type, target_id) do update set target_id = $2 returning id)
+     insert into moderation_decisions (case_id, account_id, action, rationale)
+     select id, $3, $4, 'Publicité répétée' from opened returning id`,
+    [type, target, person.id, action],
+  );
+  return rows[0]!.id;
+}
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+test('a notification of removed content leads to what was removed, and why', async () => {
+  const person = await place.member();
+  const { data: post } = await person.client
+    .from('posts')
+    .insert({ author_account_id: person.id, type: 'TEXT', body: 'Promo !', visibility: 'MEMBERS' })
+    .select('id')
+    .single();
+  await place.backend.db.query(`update posts set status = 'REMOVED' where id = $1`, [post!.id]);
+  await decide(person, 'REMOVE_CONTENT', 'post', post!.id);
+  await decide(person, 'WARN', 'account', person.id);
+
+  const page = await place.open(person, '/notifications');
+  await page.getByRole('button', { name: /Une de tes publications a été retirée/ }).click();
+  await shown(page, '“Promo !”');
+  await shown(page, 'Publicité répétée');
+  expect(await faultyControls(page)).toEqual([]);
+  await press(page, 'Retour');
+  await page.getByRole('button', { name: /avertissement/i }).click();
+  await page.getByRole('heading', { name: 'Avertissement' }).waitFor();
+  await shown(page, 'Publicité répétée');
+});
+
+test('a suspended person reads why and until when, and appeals once', async () => {
+  const person = await place.member();
+  const decision = await decide(person, 'SUSPEND', 'account', person.id);
+  await place.backend.db.query(
+    `insert into sanctions (account_id, type, decision_id, ends_at)
+     values ($1, 'SUSPEND', $2, '2100-01-15T10:00:00Z')`,
+    [person.id, decision],
+  );
+  const page = await place.open(person, '/cart');
+  await shown(page, /Suspension jusqu'au 2100-01-15/);
+  await press(page, 'Voir la décision et contester');
+  await shown(page, 'Publicité répétée');
+  await press(page, 'Contester cette décision');
+  const argument = page.getByLabel('Argument de la contestation');
+  await argument.fill('  Non !   ');
+  await press(page, 'Envoyer la contestation');
+  await shown(page, 'Explique ta contestation en quelques phrases.');
+  await argument.fill('Je n’ai publié cette annonce qu’une fois.');
+  expect(await faultyControls(page)).toEqual([]);
+  await press(page, 'Envoyer la contestation');
+  await press(page, 'Continuer');
+  await page.getByRole('heading', { name: 'Compte suspendu' }).waitFor();
+
+  await press(page, 'Voir la décision et contester');
+  await shown(page, "Tu as déjà contesté cette décision — en attente d'examen.");
+  expect(await button(page, 'Contester cette décision').isDisabled()).toBe(true);
+});
