@@ -13,12 +13,12 @@ async function fetchSanctions(accountId: string) {
       .eq('role', 'OWNER')
       .not('accepted_at', 'is', null),
   );
-  const pageIds = owned.map((membership) => membership.page_id);
+  const ofOwnedPages = owned.map((membership) => `page_id.eq.${membership.page_id}`);
   return unwrap(
     await supabase
       .from('sanctions')
       .select('id, type, ends_at, lifted_at, decision_id, page:pages(name)')
-      .or(`account_id.eq.${accountId},page_id.in.(${pageIds})`)
+      .or([`account_id.eq.${accountId}`, ...ofOwnedPages].join())
       .order('created_at', { ascending: false })
       .order('page_id', { nullsFirst: true })
       .order('id'),
