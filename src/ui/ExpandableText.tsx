@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
-import { foldText, keepMarks, POST_COLLAPSE_THRESHOLD } from './fold-text';
+import { foldText, POST_COLLAPSE_THRESHOLD } from './fold-text';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { minTouchTarget } from './tokens';
@@ -24,12 +24,12 @@ export function ExpandableText({
   // A recycled list reuses this element for another text, which starts folded.
   const [unfolded, setUnfolded] = useState<string>();
   const folded = foldText(text, collapseThreshold);
-  if (folded === null) return <Txt style={style}>{keepMarks(text)}</Txt>;
+  if (folded === null) return <Txt style={style}>{text}</Txt>;
 
   const expanded = unfolded === text;
   return (
     <View>
-      <Txt style={style}>{keepMarks(expanded ? text : folded)}</Txt>
+      <Txt style={style}>{expanded ? text : folded}</Txt>
       <Tap
         aria-expanded={expanded}
         onPress={() => setUnfolded(expanded ? undefined : text)}

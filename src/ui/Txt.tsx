@@ -1,4 +1,5 @@
 import { Text, type TextProps } from 'react-native';
+import { keepMarks } from './fold-text';
 import { type ColorRole, useColors } from './theme';
 import { typography, weight } from './tokens';
 
@@ -21,6 +22,7 @@ export function Txt({
   center,
   heading,
   style,
+  children,
   ...text
 }: TxtProps) {
   const colors = useColors();
@@ -38,6 +40,8 @@ export function Txt({
         center && { textAlign: 'center' },
         style,
       ]}
-    />
+    >
+      {typeof children === 'string' ? keepMarks(children) : children}
+    </Text>
   );
 }

@@ -3,8 +3,9 @@ export const POST_COLLAPSE_THRESHOLD = 150;
 export const SINGLE_LINE_THRESHOLD = 60;
 export const MESSAGE_COLLAPSE_THRESHOLD = 600;
 
-/** French puts a blank before these marks; none of them begins a line. */
-export const keepMarks = (text: string) => text.replace(/ (?=[:;?!»])|(?<=«) /g, '\u00A0');
+/** French puts a blank before these marks, at which no line may break. `Txt` does this by itself. */
+export const keepMarks = (text: string) =>
+  text.replace(/ (?=[:;?!»])/g, '\u00A0').replace(/« /g, '«\u00A0');
 
 /** The start of a text that is too long, or nothing for one that is shown whole. */
 export function foldText(text: string, threshold: number): string | null {

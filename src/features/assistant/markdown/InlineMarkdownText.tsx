@@ -35,7 +35,7 @@ export function InlineSpans({ spans, size }: { spans: InlineSpan[]; size?: TxtPr
     if (kind === 'bold') {
       return (
         <Txt key={index} size={size} weight="bold">
-          {keepMarks(text)}
+          {text}
         </Txt>
       );
     }
