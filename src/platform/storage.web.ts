@@ -9,6 +9,11 @@ function browserStorage(): Storage | null {
   }
 }
 
+function keysFrom(prefix: string): string[] {
+  const kept = browserStorage();
+  return (kept ? Object.keys(kept) : [...memory.keys()]).filter((key) => key.startsWith(prefix));
+}
+
 export const storage = {
   async getItem(key: string): Promise<string | null> {
     const kept = browserStorage();
@@ -24,10 +29,11 @@ export const storage = {
     if (kept) kept.removeItem(key);
     else memory.delete(key);
   },
+  async getAll(prefix: string): Promise<string[]> {
+    const values = await Promise.all(keysFrom(prefix).map(storage.getItem));
+    return values.filter((value) => value !== null);
+  },
   async removeAll(prefix: string): Promise<void> {
-    const kept = browserStorage();
-    for (const key of kept ? Object.keys(kept) : memory.keys()) {
-      if (key.startsWith(prefix)) await storage.removeItem(key);
-    }
+    for (const key of keysFrom(prefix)) await storage.removeItem(key);
   },
 };

@@ -5,7 +5,7 @@ import { storage } from '#/platform/storage';
 import { loadSharedCode } from './shared-code';
 
 async function sendUnsent(accountId: string) {
-  if (!(await storage.getItem(UNSENT_KEY))) return;
+  if ((await storage.getAll(UNSENT_KEY)).length === 0) return;
   await loadSharedCode();
   const { restoreOutbox } = await import('#/features/messaging/thread/outbox');
   await restoreOutbox(accountId);

@@ -1,4 +1,4 @@
 import { PERSONAL_KEY } from '#/core/sign-out';
 
-/** Where messages wait that were not sent before the app was closed. */
-export const UNSENT_KEY = `${PERSONAL_KEY}outgoing-messages`;
+/** Begins the storage keys of messages that were not sent yet; the message's id ends them. */
+export const UNSENT_KEY = `${PERSONAL_KEY}unsent:`;

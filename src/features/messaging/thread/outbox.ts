@@ -162,24 +162,22 @@ onlineManager.subscribe((online) => {
   if (online) retryUnsent();
 });
 
-/** Devices refuse larger entries. What goes beyond waits only as long as the app runs. */
-const ROOM_FOR_PHOTOS = 1_500_000;
+/** The photo's file may be gone when the app starts again: its content is kept, not its address. */
+const keep = (message: Outgoing) =>
+  storage
+    .setItem(
+      UNSENT_KEY + message.id,
+      JSON.stringify(message, (name, value) => (name === 'uri' ? undefined : value)),
+    )
+    .catch(() => undefined);
+const forget = ({ id }: Outgoing) => storage.removeItem(UNSENT_KEY + id).catch(() => undefined);
 
-useOutbox.subscribe(({ outgoing }) => {
-  let room = ROOM_FOR_PHOTOS;
-  const kept = outgoing.flatMap((message): Outgoing[] => {
-    const { photo, state } = message;
-    if (state === 'sent') return [];
-    if (!photo) return [message];
-    room -= photo.base64.length;
-    // Its file may be gone when the app starts again.
-    return room < 0 ? [] : [{ ...message, photo: { ...photo, uri: '' } }];
-  });
-  const stored =
-    kept.length > 0
-      ? storage.setItem(UNSENT_KEY, JSON.stringify(kept))
-      : storage.removeItem(UNSENT_KEY);
-  stored.catch(() => undefined);
+// Each has an entry of its own: other tabs have theirs, and devices refuse large ones.
+useOutbox.subscribe(({ outgoing }, { outgoing: before }) => {
+  const waiting = new Set(outgoing.filter(({ state }) => state !== 'sent').map(({ id }) => id));
+  const known = new Set(before.map(({ id }) => id));
+  for (const message of before) if (!waiting.has(message.id)) void forget(message);
+  for (const message of outgoing) if (!known.has(message.id)) void keep(message);
 });
 
 let restored = false;
@@ -188,11 +186,12 @@ let restored = false;
 export async function restoreOutbox(accountId: string): Promise<void> {
   if (restored) return;
   restored = true;
-  const stored = await storage.getItem(UNSENT_KEY).catch(() => null);
-  if (!stored) return;
-  const unsent = (JSON.parse(stored) as Outgoing[]).filter(
-    ({ id, sender }) => sender.accountId === accountId && !find(id),
-  );
+  const stored = await storage.getAll(UNSENT_KEY).catch(() => []);
+  const unsent = stored
+    .map((message) => JSON.parse(message) as Outgoing)
+    .filter(({ id, sender }) => sender.accountId === accountId && !find(id))
+    .sort((one, other) => one.written_at.localeCompare(other.written_at));
+  if (unsent.length === 0) return;
   change((all) => [
     ...unsent.map(
       ({ photo, ...message }): Outgoing => ({
