@@ -1,5 +1,5 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import type { UseInfiniteQueryResult } from '@tanstack/react-query';
+import type { UseInfiniteQueryResult, UseQueryResult } from '@tanstack/react-query';
 import {
   type ReactElement,
   type ReactNode,
@@ -28,20 +28,16 @@ import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
 
-type Pages = Pick<
-  UseInfiniteQueryResult<unknown>,
-  | 'data'
-  | 'error'
-  | 'refetch'
-  | 'isFetching'
-  | 'hasNextPage'
-  | 'fetchNextPage'
-  | 'isFetchingNextPage'
-  | 'isFetchNextPageError'
->;
+type Pages = Pick<UseQueryResult<unknown>, 'data' | 'error' | 'refetch' | 'isFetching'> &
+  Partial<
+    Pick<
+      UseInfiniteQueryResult<unknown>,
+      'hasNextPage' | 'fetchNextPage' | 'isFetchingNextPage' | 'isFetchNextPageError'
+    >
+  >;
 
 export interface PagedListProps<T> {
-  /** An infinite query. Its next page is loaded as the end of the list comes near. */
+  /** If it is an infinite query, its next page is loaded as the end of the list comes near. */
   query: Pages;
   /** What its pages hold, in one list: `query.data?.pages.flat() ?? []`. */
   items: readonly T[];
@@ -101,7 +97,7 @@ export function PagedList<T>({
   };
   const loadMore = () => {
     if (query.hasNextPage && !query.isFetching && !query.isFetchNextPageError) {
-      void query.fetchNextPage();
+      void query.fetchNextPage?.();
     }
   };
 
@@ -198,7 +194,7 @@ function NextPage({ query }: { query: Pages }) {
       <Txt size="sm" color="textSecondary" center>
         {t('ui:nextPageFailed')}
       </Txt>
-      <Button kind="ghost" title={t('retry')} onPress={() => query.fetchNextPage()} />
+      <Button kind="ghost" title={t('retry')} onPress={() => query.fetchNextPage?.()} />
     </View>
   );
 }

@@ -129,7 +129,22 @@ test('a first message that was lost is sent again, without a second contact', as
   expect(made).toEqual({ contacts: 1, messages: 1 });
 });
 
+test('ranges that could not be read are asked for again', async () => {
+  const { shop } = await makeShop();
+  await query(`insert into product_ranges (page_id, name) values ($1, 'Les essentiels')`, [shop]);
+  const page = await place.open(await place.member(), '/discover');
+  await page.route('**/rest/v1/product_ranges*', (route) => route.abort());
+  await page.goto(`/shop/${shop}`);
+  await page.getByRole('tab', { name: 'Nos gammes' }).click();
+  await button(page, 'Réessayer').waitFor();
+  await page.unroute('**/rest/v1/product_ranges*');
+  await press(page, 'Réessayer');
+  await button(page, 'Les essentiels').first().waitFor();
+});
+
 test('search finds by any spelling, a page at a time, and filters for those with a plan', async () => {
+  // The shops of the other journeys sell the same.
+  await query('update products set deleted_at = now()');
   const { shop } = await makeShop();
   await query(
     `insert into products (page_id, name, price_amount, compare_at_price_amount, created_at)

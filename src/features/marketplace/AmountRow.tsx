@@ -18,7 +18,7 @@ export function AmountRow({
   const weight = strong ? 'bold' : 'regular';
   return (
     <View style={styles.row}>
-      <Txt weight={weight} color={color} numberOfLines={strong ? 1 : 2} style={styles.label}>
+      <Txt weight={weight} color={color} style={styles.label}>
         {label}
       </Txt>
       <Txt weight={strong ? 'bold' : 'medium'} color={color}>

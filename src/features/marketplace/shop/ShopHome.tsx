@@ -11,7 +11,7 @@ import { ProductCard } from '#/features/catalog/components/ProductCard';
 import { useProductLabels } from '#/features/catalog/labels';
 import { FilterRow } from '#/features/catalog/manage/FilterRow';
 import type { ProductCardRow } from '#/features/catalog/product-cards';
-import { shopRangesQuery } from '#/features/catalog/ranges/ranges';
+import { type ShopRange, shopRangesQuery } from '#/features/catalog/ranges/ranges';
 import { catalogFacetsQuery, shopProductsQuery } from '#/features/catalog/shop-products';
 import { inRows, useTileGrid } from '#/features/catalog/use-tile-grid';
 import { isCatalogTeam, type PageMemberRole } from '#/features/pages/manage-access';
@@ -22,7 +22,7 @@ import { PagedList } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { SectionTabs } from '#/ui/SectionTabs';
-import { EmptyState, LoadingState } from '#/ui/states';
+import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useSettled } from '#/ui/use-settled';
@@ -99,7 +99,7 @@ export function ShopHome({
       onAddToCart={isManager ? undefined : () => void add(product.id)}
     />
   );
-  const rangeTile = (range: (typeof allRanges)[number], width: number) => (
+  const rangeTile = (range: ShopRange, width: number) => (
     <RangeCard
       key={range.id}
       range={range}
@@ -159,12 +159,9 @@ export function ShopHome({
             </TileRail>
           )}
           {shownRanges.length > 0 && (
-            <>
-              <Txt heading={2} weight="semibold">
-                {t('shopHome.allRangesTitle')}
-              </Txt>
-              <View style={styles.grid}>{shownRanges.map((range) => rangeTile(range, tile))}</View>
-            </>
+            <Txt heading={2} weight="semibold">
+              {t('shopHome.allRangesTitle')}
+            </Txt>
           )}
         </>
       )}
@@ -174,9 +171,7 @@ export function ShopHome({
   let empty = <EmptyState icon="bag-outline" title={t('pages:publicPage.emptyProducts')} />;
   if (tab === 'ranges') {
     empty = <EmptyState icon="albums-outline" title={t('shopHome.rangesEmpty')} />;
-    if (ranges.data === undefined) empty = <LoadingState />;
-    else if (shownRanges.length > 0) empty = <View />;
-    else if (allRanges.length > 0) {
+    if (allRanges.length > 0) {
       empty = <EmptyState icon="search-outline" title={t('shopHome.rangesNoSearchResults')} />;
     }
   } else if (isFiltered && hasProducts) {
@@ -237,13 +232,21 @@ export function ShopHome({
           </View>
         )}
         <PagedList
-          query={query}
-          items={tab === 'products' ? inRows(products, columns) : []}
+          query={tab === 'products' ? query : ranges}
+          items={inRows<ProductCardRow | ShopRange>(
+            tab === 'products' ? products : shownRanges,
+            columns,
+          )}
           keyOf={(row) => row[0]!.id}
+          kindOf={() => tab}
           header={header}
           empty={empty}
           renderItem={(row) => (
-            <View style={styles.row}>{row.map((product) => productTile(product, tile))}</View>
+            <View style={styles.row}>
+              {row.map((item) =>
+                'product_range_items' in item ? rangeTile(item, tile) : productTile(item, tile),
+              )}
+            </View>
           )}
           // The floating button does not cover the last row.
           bottomRoom={ROOM}
@@ -262,6 +265,5 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row' },
   search: { gap: spacing.xs, paddingHorizontal: spacing.md, paddingVertical: spacing.sm },
   header: { gap: spacing.md, paddingVertical: spacing.md },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   row: { flexDirection: 'row', gap: spacing.sm, paddingBottom: spacing.sm },
 });
