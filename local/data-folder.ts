@@ -28,7 +28,7 @@ async function claim(folder: string): Promise<void> {
   holder.unref();
 }
 
-export interface DataFolder {
+interface DataFolder {
   isNew: boolean;
   jwtSecret: string;
   /** To be called once the folder is filled: a start that is broken off before is begun anew. */

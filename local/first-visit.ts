@@ -5,7 +5,7 @@ import { webSite } from './site.ts';
 
 const CHROMIUM = process.env.CHROMIUM ?? '/usr/bin/chromium';
 
-export interface FirstVisit {
+interface FirstVisit {
   /** As they came over the network: compressed. */
   bytes: number;
   /** What was loaded, the largest first. */
@@ -40,7 +40,7 @@ export async function weighFirstVisit(page: Page, address: string): Promise<Firs
 const SLOW = { latency: 400, downloadThroughput: 50_000, uploadThroughput: 50_000, offline: false };
 const SLOWER_PROCESSOR = 5;
 
-export interface SlowVisit {
+interface SlowVisit {
   /** Milliseconds until the first screen can be read. */
   readable: number;
   /** Milliseconds until the app has taken over. */
@@ -49,7 +49,7 @@ export interface SlowVisit {
   layoutShift: number;
 }
 
-export async function timeSlowVisit(page: Page, address: string): Promise<SlowVisit> {
+async function timeSlowVisit(page: Page, address: string): Promise<SlowVisit> {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Network.emulateNetworkConditions', SLOW);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_PROCESSOR });

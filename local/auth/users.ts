@@ -30,7 +30,7 @@ export interface UserRow {
   updated_at: Date;
 }
 
-export type UserKey = 'id' | 'email' | 'phone' | 'email_change' | 'phone_change';
+type UserKey = 'id' | 'email' | 'phone' | 'email_change' | 'phone_change';
 
 export async function findUser(tx: Tx, key: UserKey, value: string): Promise<UserRow | null> {
   const { rows } = await tx.query<UserRow>(
@@ -123,7 +123,7 @@ export function publicFields(user: UserRow) {
   };
 }
 
-export interface NewUser {
+interface NewUser {
   email?: string;
   phone?: string;
   passwordHash?: string;

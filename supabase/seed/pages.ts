@@ -1,5 +1,5 @@
 /** The Pages of the demo and what they sell. Pictures are named as in media/. */
-export interface DemoPage {
+interface DemoPage {
   key: string;
   owner: string;
   team?: Record<string, 'ADMIN' | 'EDITOR' | 'MODERATOR'>;
@@ -164,7 +164,7 @@ export const PAGES: DemoPage[] = [
   },
 ];
 
-export interface DemoProduct {
+interface DemoProduct {
   photo: string;
   page: string;
   name: string;

@@ -1,5 +1,5 @@
 /** The people of the demo. Their key is the name of their portrait and the start of their address. */
-export interface DemoPerson {
+interface DemoPerson {
   key: string;
   name: string;
   handle: string;

@@ -8,7 +8,7 @@ import { PAGES, PRODUCTS } from './pages.ts';
 import { PEOPLE } from './people.ts';
 import { POSTS } from './posts.ts';
 
-export interface StoredPicture {
+interface StoredPicture {
   url: string;
   width: number;
   height: number;

@@ -21,7 +21,7 @@ export const questionPacksQuery = () =>
 // For staff.
 
 /** How good the answers to a plan's own questions are; GO for plans that are not listed. */
-export const tierQualitiesQuery = () =>
+const tierQualitiesQuery = () =>
   queryOptions({
     queryKey: ['assistant-tier-qualities'],
     queryFn: async () =>

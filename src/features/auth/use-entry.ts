@@ -12,7 +12,7 @@ import { oauthErrorKey, startGoogleSignIn } from './google/sign-in';
 import { toE164Phone } from './phone';
 import { emailKey, rememberSignup, signupCodeIsOnItsWay } from './signup-code';
 
-export type EntryMode = 'choose' | 'signin' | 'create';
+type EntryMode = 'choose' | 'signin' | 'create';
 
 /** What is typed on the entry screen, and the three ways on from there. */
 export function useEntry() {

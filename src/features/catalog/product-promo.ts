@@ -4,7 +4,7 @@
  */
 export type PromoMode = 'PERCENT' | 'BARRED';
 
-export interface PromoEntry {
+interface PromoEntry {
   enabled: boolean;
   mode: PromoMode;
   /** The regular price for a percentage, else what is paid. */
@@ -16,7 +16,7 @@ export interface PromoEntry {
 export type PromoRefusal =
   'PRICE_REQUIRED' | 'BARRED_NOT_HIGHER' | 'PERCENT_INVALID' | 'PERCENT_TOO_SMALL';
 
-export type PromoResolution =
+type PromoResolution =
   | { ok: true; price: number | undefined; compareAt: number | null }
   | { ok: false; reason: PromoRefusal };
 

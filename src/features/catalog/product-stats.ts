@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrapJson } from '#/core/errors';
 
-export interface ProductStats {
+interface ProductStats {
   viewCount: number;
   interestCount: number;
   reviewCount: number;

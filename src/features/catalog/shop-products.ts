@@ -14,7 +14,7 @@ const ORDERS = {
 
 export type ProductOrder = keyof typeof ORDERS;
 
-export interface ProductFilter {
+interface ProductFilter {
   search?: string;
   category?: string | null;
   brand?: string | null;

@@ -26,7 +26,7 @@ interface FeedRow {
   next_cursor: string | null;
 }
 
-export type Placed<R extends FeedRow> = { kind: 'post'; row: R } | { kind: 'repost'; share: Share };
+type Placed<R extends FeedRow> = { kind: 'post'; row: R } | { kind: 'repost'; share: Share };
 
 /**
  * Mixes reposts, newest first, into a page of posts: each before the first post that is not newer, as long as

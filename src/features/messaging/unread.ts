@@ -4,7 +4,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { useRealtimeRefresh } from '#/core/realtime';
 
-export const unreadMessagesQuery = (actor: ActiveActor) =>
+const unreadMessagesQuery = (actor: ActiveActor) =>
   queryOptions({
     queryKey: ['messages', 'unread', actorId(actor)],
     queryFn: async () =>

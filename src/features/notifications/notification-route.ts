@@ -1,7 +1,7 @@
 import type { Href } from 'expo-router';
 import { pageRoute } from '#/core/author-route';
 
-export interface NotificationSubject {
+interface NotificationSubject {
   type: string;
   targetType: string | null;
   targetId: string | null;

@@ -4,7 +4,6 @@ import type { IconName } from '#/ui/Icon';
 type Row = Database['public']['Tables']['pages']['Row'];
 
 export type PageCategory = Row['category'];
-export type PageTier = Row['subscription_tier'];
 
 export const PAGE_CATEGORIES = [
   'BOUTIQUE',

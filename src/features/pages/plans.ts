@@ -7,7 +7,7 @@ export const openProfilePlans = () =>
     params: { for: 'profile', reason: 'page_limit' },
   });
 
-export type PagePlanReason =
+type PagePlanReason =
   'catalog_limit' | 'team_quota_limit' | 'follow_code_limit' | 'promo_code_limit';
 
 /** Opens the plans for a Page, with what its plan falls short of. */

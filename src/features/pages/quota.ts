@@ -12,7 +12,7 @@ const catalogQuotaSchema = z.object({
 });
 export type CatalogQuota = z.infer<typeof catalogQuotaSchema>;
 
-export const catalogQuotaQuery = (pageId: string) =>
+const catalogQuotaQuery = (pageId: string) =>
   queryOptions({
     queryKey: ['catalog-quota', pageId],
     queryFn: async () =>
@@ -41,7 +41,7 @@ const teamQuotaSchema = z.object({
 });
 export type TeamQuota = z.infer<typeof teamQuotaSchema>;
 
-export const teamQuotaQuery = (pageId: string) =>
+const teamQuotaQuery = (pageId: string) =>
   queryOptions({
     queryKey: ['page-team', pageId, 'quota'],
     queryFn: async () =>

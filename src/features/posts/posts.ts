@@ -61,9 +61,7 @@ export const postQuery = (id: string, actor: ActiveActor) =>
   });
 
 /** The photos of each post, in their order; a post without photos has no entry. */
-export async function fetchPostMedia(
-  postIds: string[],
-): Promise<Partial<Record<string, PostMedia[]>>> {
+async function fetchPostMedia(postIds: string[]): Promise<Partial<Record<string, PostMedia[]>>> {
   if (postIds.length === 0) return {};
   const rows = unwrap(
     await supabase

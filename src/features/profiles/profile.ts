@@ -91,7 +91,7 @@ function showSaved(accountId: string, saved: Partial<Profile>) {
 }
 
 /** Saves other photos, or none. The database moves the former ones to the album. */
-export async function savePhotos(accountId: string, photos: Partial<Photos>) {
+async function savePhotos(accountId: string, photos: Partial<Photos>) {
   unwrap(
     await supabase
       .from('profile_photos')

@@ -4,7 +4,7 @@ import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { nextReaction, type Opinion, type ReactionStats } from './reaction-counts';
 
-export type ReactionTarget = Row<'reactions'>['target_type'];
+type ReactionTarget = Row<'reactions'>['target_type'];
 type ReactionKind = Row<'reactions'>['reaction_type'];
 
 // Writes for one target run one after the other, so that after quick taps the last one counts.

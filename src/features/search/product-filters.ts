@@ -1,4 +1,4 @@
-export type Comparator = 'GTE' | 'LTE';
+type Comparator = 'GTE' | 'LTE';
 
 /** The filters in force. Null is no filter. */
 export interface ProductFilters {

@@ -4,7 +4,7 @@ import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 
 /** The pushes that a person turns on and off together. */
-export const PUSH_GROUPS = {
+const PUSH_GROUPS = {
   messages: ['MESSAGE', 'MESSAGE_REQUEST', 'MESSAGE_REQUEST_ACCEPTED'],
   friends: ['FRIEND_REQUEST', 'FRIEND_ACCEPTED'],
   comments: ['COMMENT_POST', 'COMMENT_REPLY'],

@@ -13,7 +13,7 @@ export const SKIN_APPARENT_AGES = [
   'MATURE',
   'UNKNOWN',
 ] as const;
-export type SkinApparentAge = (typeof SKIN_APPARENT_AGES)[number];
+type SkinApparentAge = (typeof SKIN_APPARENT_AGES)[number];
 
 export const SKIN_RULE_SEVERITIES = ['FORBIDDEN', 'IMPORTANT'] as const;
 export const SKIN_PRODUCT_MOMENTS = ['MORNING', 'EVENING', 'MORNING_AND_EVENING'] as const;

@@ -29,8 +29,6 @@ async function fetchAnalysis(id: string) {
   return { ...row, photos: photos.length > 0 ? photos : [row.storage_path] };
 }
 
-export type OwnAnalysis = NonNullable<Awaited<ReturnType<typeof fetchAnalysis>>>;
-
 /** One's own analysis with the paths of its photos; null for none of this id. */
 export const skinAnalysisQuery = (id: string) =>
   queryOptions({ queryKey: ['skin-analysis', id], queryFn: () => fetchAnalysis(id) });

@@ -5,7 +5,7 @@ const MAX_HOPS = 5;
 const MAX_BYTES = 3_000_000;
 const MAX_MS = 8000;
 
-export interface WebPage {
+interface WebPage {
   /** Where the page was in the end. */
   url: string;
   text: string;

@@ -12,7 +12,7 @@ import type { SupportedCountry } from '../countries';
 import { formatNationalPhoneInput, formatPhoneEdit, getPhoneNumberPlaceholder } from '../phone';
 import { CountrySheet, withCallingCode } from './CountrySheet';
 
-export interface PhoneInputProps
+interface PhoneInputProps
   extends Omit<TextFieldProps, 'value' | 'onChangeText' | 'leading' | 'multiline'> {
   /** As typed; `toE164Phone` turns it into what is sent. */
   value: string;

@@ -12,6 +12,7 @@ import { spacing } from '#/ui/tokens';
 import { AuthScreen } from '../components/AuthScreen';
 import { ConsentNotice } from '../components/ConsentNotice';
 import { CountrySelect } from '../components/CountrySelect';
+import { HandleInput } from '../components/HandleInput';
 import { PhoneInput } from '../components/PhoneInput';
 import { FollowCodeField } from './components/FollowCodeField';
 import { GenderChoice } from './components/GenderChoice';
@@ -69,18 +70,9 @@ function ProfileForm({ user }: { user: User }) {
         value={form.displayName}
         onChangeText={form.setDisplayName}
       />
-      <TextField
+      <HandleInput
         label={t('onboardingProfile.handleLabel')}
         placeholder={t('onboardingProfile.handlePlaceholder')}
-        autoCapitalize="none"
-        autoCorrect={false}
-        spellCheck={false}
-        maxLength={30}
-        leading={
-          <Txt color="textSecondary" aria-hidden style={styles.at}>
-            @
-          </Txt>
-        }
         value={form.handle}
         onChangeText={form.setHandle}
         onBlur={form.lookUpHandle}
@@ -132,6 +124,5 @@ function ProfileForm({ user }: { user: User }) {
 const styles = StyleSheet.create({
   // Begins where a back button would.
   startOver: { flex: 1, paddingLeft: spacing.sm },
-  at: { paddingLeft: 12, marginRight: -spacing.sm },
   country: { gap: spacing.sm },
 });

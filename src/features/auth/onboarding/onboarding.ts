@@ -59,7 +59,7 @@ export async function resolveFollowCode(code: string): Promise<FollowedPage | nu
   };
 }
 
-export interface NewProfile {
+interface NewProfile {
   handle: string;
   displayName: string;
   gender: 'MALE' | 'FEMALE';

@@ -25,7 +25,7 @@ export function isExpiryValid(expiry: string, now = new Date()): boolean {
   return new Date(2000 + year, month, 1) > now;
 }
 
-export interface CardFields {
+interface CardFields {
   holder: string;
   number: string;
   expiry: string;

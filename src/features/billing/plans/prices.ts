@@ -3,7 +3,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import type { SubscriptionTier } from './plan-catalog';
 
-export interface PlanPrice {
+interface PlanPrice {
   code: string;
   price_amount: number;
 }

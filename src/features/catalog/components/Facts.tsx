@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -31,6 +32,32 @@ export function CategoryTags({ categories }: { categories: string[] }) {
         </View>
       ))}
     </View>
+  );
+}
+
+/** Whom a product or range is for. */
+export function SuitedFacts({
+  skinTypes,
+  ageGroups,
+}: {
+  skinTypes: string[];
+  ageGroups: string[];
+}) {
+  const { t } = useTranslation('beauty');
+  const labels = useProductLabels();
+  return (
+    <>
+      {skinTypes.length > 0 && (
+        <Fact title={t('productDetail.skinTypesLabel')}>
+          {skinTypes.map(labels.skinType).join(', ')}
+        </Fact>
+      )}
+      {ageGroups.length > 0 && (
+        <Fact title={t('productDetail.ageGroupsLabel')}>
+          {ageGroups.map(labels.ageGroup).join(', ')}
+        </Fact>
+      )}
+    </>
   );
 }
 

@@ -1,15 +1,12 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
-import { resolveStoredImageUrl } from '#/ui/media/stored-media';
-import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { coverOf, formatPrice, formatRating, type ProductCardRow } from '../product-cards';
 import { promoPercent } from '../product-promo';
-import { QuickAddButton } from './QuickAddButton';
+import { TileCard } from './TileCard';
 
 /** A product as a tile: photo, name, price and rating. */
 export function ProductCard({
@@ -28,52 +25,47 @@ export function ProductCard({
   const { price_amount: price, compare_at_price_amount: before } = item;
   const isPromo = price !== null && before !== null;
   return (
-    <View style={[styles.card, { width, backgroundColor: colors.surface }]}>
-      <Tap aria-label={item.name} onPress={onPress} style={styles.content}>
-        <CachedImage
-          source={{ uri: resolveStoredImageUrl(coverOf(item.product_media)) }}
-          style={[styles.photo, { backgroundColor: colors.border }]}
-        />
-        {isPromo && (
+    <TileCard
+      name={item.name}
+      photo={coverOf(item.product_media)}
+      width={width}
+      onPress={onPress}
+      onAddToCart={onAddToCart}
+      ribbon={
+        isPromo && (
           <View style={[styles.ribbon, { backgroundColor: colors.danger }]}>
             <Txt size="xs" weight="bold" color="primaryContrast">
               {t('productDetail.promoSavings', { percent: promoPercent(price, before) })}
             </Txt>
           </View>
+        )
+      }
+    >
+      <View style={styles.prices}>
+        {price !== null && (
+          <Txt size="sm" weight="bold">
+            {formatPrice(price, item.price_currency)}
+          </Txt>
         )}
-        <Txt size="sm" weight="medium" numberOfLines={2}>
-          {item.name}
-        </Txt>
-        <View style={styles.prices}>
-          {price !== null && (
-            <Txt size="sm" weight="bold">
-              {formatPrice(price, item.price_currency)}
+        {isPromo && (
+          <Txt size="xs" color="textSecondary" style={styles.struck}>
+            {before}
+          </Txt>
+        )}
+        {item.rating_count > 0 && (
+          <View style={styles.rating}>
+            <Icon name="star" size={11} color={colors.warning} />
+            <Txt size="xs" color="textSecondary">
+              {formatRating(item.rating_avg ?? 0)}
             </Txt>
-          )}
-          {isPromo && (
-            <Txt size="xs" color="textSecondary" style={styles.struck}>
-              {before}
-            </Txt>
-          )}
-          {item.rating_count > 0 && (
-            <View style={styles.rating}>
-              <Icon name="star" size={11} color={colors.warning} />
-              <Txt size="xs" color="textSecondary">
-                {formatRating(item.rating_avg ?? 0)}
-              </Txt>
-            </View>
-          )}
-        </View>
-      </Tap>
-      {onAddToCart && <QuickAddButton onPress={onAddToCart} />}
-    </View>
+          </View>
+        )}
+      </View>
+    </TileCard>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: radius.lg, padding: spacing.sm },
-  content: { gap: spacing.xs },
-  photo: { width: '100%', aspectRatio: 1, borderRadius: radius.md },
   ribbon: {
     position: 'absolute',
     top: spacing.xs,

@@ -89,7 +89,7 @@ export function promoPreview(form: ProductForm) {
   return { price, compareAt, percent: promoPercent(price, compareAt) };
 }
 
-export type ReadProduct =
+type ReadProduct =
   | { columns: ProductColumns }
   | { promoRefusal: PromoRefusal }
   /** The coded message of the first rule that is broken. */

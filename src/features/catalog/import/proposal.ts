@@ -41,7 +41,7 @@ export interface ImportForm {
   howToUse: string;
 }
 
-export interface FillPlan {
+interface FillPlan {
   fill: Partial<ImportForm>;
   filled: ImportField[];
   /** Proposed, too, but the person had filled them in. */
@@ -86,7 +86,7 @@ const FAILURES = {
   contentRejected: ['032'],
 };
 
-export type ImportFailure = keyof typeof FAILURES;
+type ImportFailure = keyof typeof FAILURES;
 
 /** The kind of failure behind a message of the server; null for any other message. */
 export function classifyProductImportFailure(message: string): ImportFailure | null {

@@ -17,12 +17,10 @@ import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
 import { useSettled } from '#/ui/use-settled';
-import { useAction } from '#/ui/useAction';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
 import { useProductLabels } from '../labels';
 import { coverOf, formatPrice } from '../product-cards';
 import {
-  catalogChanged,
   catalogFacetsQuery,
   deleteProduct,
   type ProductOrder,
@@ -30,6 +28,7 @@ import {
 } from '../shop-products';
 import { FilterRow } from './FilterRow';
 import { ManagedRow } from './ManagedRow';
+import { useDeletion } from './use-deletion';
 
 /** The products of a Page, for those who keep its catalog. */
 export function ManageProductsScreen() {
@@ -63,15 +62,7 @@ function Products({ pageId }: { pageId: string }) {
 
   const quota = useCatalogQuota(pageId);
   const isFull = quota !== undefined && isLimitReached(quota.products);
-  const [deletingId, setDeletingId] = useState<string | null>(null);
-  const remove = useAction(
-    async (id: string) => {
-      setDeletingId(id);
-      await deleteProduct(id).finally(() => setDeletingId(null));
-      catalogChanged(pageId);
-    },
-    { toast: true },
-  );
+  const deletion = useDeletion(pageId, deleteProduct);
   const openEditor = (productId?: string) =>
     router.push({
       pathname: '/(app)/page/[id]/products/new/info',
@@ -166,8 +157,8 @@ function Products({ pageId }: { pageId: string }) {
             editLabel={t('productDetail.editLabel')}
             onEdit={() => openEditor(product.id)}
             deleteLabel={t('addProduct.deleteProductLabel')}
-            deleting={product.id === deletingId}
-            onDelete={() => remove.run(product.id)}
+            deleting={product.id === deletion.deletingId}
+            onDelete={() => deletion.run(product.id)}
           />
         )}
       />

@@ -78,8 +78,6 @@ function endOfDay(key: string | null) {
   return end.toISOString();
 }
 
-export type PromotionProblem = { message: string } | { key: 'valueError' | 'productRequiredError' };
-
 /** What the form asks the backend for. A day that was left alone keeps its stored moment. */
 export function readPromotion(form: PromotionForm, edited: Promotion | null) {
   const code = promoCodeSchema.safeParse(form.code);

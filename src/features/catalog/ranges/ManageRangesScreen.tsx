@@ -15,11 +15,10 @@ import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
 import { ManagedRow } from '../manage/ManagedRow';
+import { useDeletion } from '../manage/use-deletion';
 import { rangeCover } from '../product-cards';
-import { catalogChanged } from '../shop-products';
 import { deleteRange, shopRangesQuery } from './ranges';
 
 /** The ranges of a Page, for those who keep its catalog. */
@@ -38,15 +37,7 @@ function Ranges({ pageId }: { pageId: string }) {
   const [search, setSearch] = useState('');
   const quota = useCatalogQuota(pageId);
   const isFull = quota !== undefined && isLimitReached(quota.ranges);
-  const [deletingId, setDeletingId] = useState<string | null>(null);
-  const remove = useAction(
-    async (id: string) => {
-      setDeletingId(id);
-      await deleteRange(id).finally(() => setDeletingId(null));
-      catalogChanged(pageId);
-    },
-    { toast: true },
-  );
+  const deletion = useDeletion(pageId, deleteRange);
   const openEditor = (rangeId?: string) =>
     router.push({
       pathname: '/(app)/page/[id]/products/new-range/info',
@@ -106,8 +97,8 @@ function Ranges({ pageId }: { pageId: string }) {
                 editLabel={t('productDetail.editLabel')}
                 onEdit={() => openEditor(item.id)}
                 deleteLabel={t('addRange.deleteLabel')}
-                deleting={item.id === deletingId}
-                onDelete={() => remove.run(item.id)}
+                deleting={item.id === deletion.deletingId}
+                onDelete={() => deletion.run(item.id)}
               />
             )}
           />

@@ -25,10 +25,9 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { AddToCartButton } from '../components/AddToCartButton';
 import { CollapsibleText } from '../components/CollapsibleText';
-import { CategoryTags, Fact } from '../components/Facts';
+import { CategoryTags, Fact, SuitedFacts } from '../components/Facts';
 import { ProductCard } from '../components/ProductCard';
 import { SellerRow } from '../components/SellerRow';
-import { useProductLabels } from '../labels';
 import { useAddToCart } from '../use-add-to-cart';
 import { type ProductRange, rangeQuery } from './ranges';
 
@@ -98,7 +97,6 @@ function RangeBody({
   canBuy: boolean;
 }) {
   const { t } = useTranslation('beauty');
-  const labels = useProductLabels();
   const products = range.product_range_items.flatMap(({ products: product }) => product ?? []);
   // One after the other: what can't be bought any more does not keep the rest out of the cart.
   const addition = useAddToCart(async () => {
@@ -124,16 +122,7 @@ function RangeBody({
           <CollapsibleText text={range.description} />
         </Fact>
       )}
-      {range.skin_types.length > 0 && (
-        <Fact title={t('productDetail.skinTypesLabel')}>
-          {range.skin_types.map(labels.skinType).join(', ')}
-        </Fact>
-      )}
-      {range.age_groups.length > 0 && (
-        <Fact title={t('productDetail.ageGroupsLabel')}>
-          {range.age_groups.map(labels.ageGroup).join(', ')}
-        </Fact>
-      )}
+      <SuitedFacts skinTypes={range.skin_types} ageGroups={range.age_groups} />
       {canBuy && (
         <View style={styles.buy}>
           <AddToCartButton addition={addition} />

@@ -74,7 +74,7 @@ export const shopRangesQuery = (pageId: string) =>
   queryOptions({ queryKey: ['ranges', pageId], queryFn: () => fetchRanges(pageId) });
 
 /** What a range's editor writes. The id is the editor's, so that a range sent twice is one. */
-export interface RangeColumns {
+interface RangeColumns {
   id: string;
   page_id: string;
   name: string;

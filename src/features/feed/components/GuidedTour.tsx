@@ -9,7 +9,7 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { bubbleWidth, layOutTour, type Rect } from '../tour-layout';
 
-export interface TourStep {
+interface TourStep {
   key: string;
   /** The control that the step is about. */
   target: RefObject<View | null>;

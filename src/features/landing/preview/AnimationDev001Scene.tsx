@@ -24,7 +24,7 @@ const product = track(0, move(4500, 400, 1), move(8800, 400, 0));
 const buttons = track(0, move(5100, 300, 1));
 const orderTap = track(1, move(6100, 200, 1.06), move(6300, 200, 1));
 
-export interface SearchToShopProps {
+interface SearchToShopProps {
   active: boolean;
   loop?: boolean;
   /** The Page that the search finds, in place of the sample shop. */

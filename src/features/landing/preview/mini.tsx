@@ -15,7 +15,7 @@ export const previewFontScale = {
 
 export const previewLeadingSize = 20;
 
-export interface MiniTextProps extends TextProps {
+interface MiniTextProps extends TextProps {
   size?: keyof typeof previewFontScale;
   color?: ColorRole;
   bold?: boolean;

@@ -10,7 +10,7 @@ import { Actor, Stage } from './Stage';
 import { SCAN_PERIOD, scan, wobble } from './scan-script';
 import type { Track } from './track';
 
-export interface ScanSceneProps {
+interface ScanSceneProps {
   active: boolean;
   loop?: boolean;
 }

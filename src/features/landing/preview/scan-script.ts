@@ -2,7 +2,7 @@ import { Easing } from 'react-native';
 import { move, type Track, track } from './track';
 
 export const SCAN_PERIOD = 8600;
-export const SWEEP_DISTANCE = 206;
+const SWEEP_DISTANCE = 206;
 
 // A spring of friction 4 and tension 140, as a curve over `SPRING_DURATION`.
 const SPRING_DURATION = 900;

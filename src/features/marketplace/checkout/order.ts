@@ -39,7 +39,7 @@ export const orderPreviewQuery = (buyer: ActiveActor, shopId: string, promoCode:
       ),
   });
 
-export interface NewOrder {
+interface NewOrder {
   /** The same for every try, which makes them one order. */
   id: string;
   shopId: string;

@@ -117,7 +117,7 @@ function resend(message: Outgoing): void {
 }
 
 /** Sends again what only the network held up, in the order in which it was written. */
-export function retryUnsent(): void {
+function retryUnsent(): void {
   for (const message of useOutbox.getState().outgoing) if (isHeldUp(message)) resend(message);
 }
 

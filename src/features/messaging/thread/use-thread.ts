@@ -45,7 +45,7 @@ function asMessage(outgoing: Outgoing, messages: Message[]): Message {
   };
 }
 
-export function toItems(messages: Message[], outgoing: Outgoing[]): ThreadItem[] {
+function toItems(messages: Message[], outgoing: Outgoing[]): ThreadItem[] {
   const arrived = new Set(messages.map(({ id }) => id));
   const all: Omit<ThreadItem, 'endsGroup' | 'hasNote'>[] = [
     ...messages.map((message) => ({ message })),

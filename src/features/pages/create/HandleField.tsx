@@ -1,10 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet } from 'react-native';
+import { HandleInput } from '#/features/auth/components/HandleInput';
 import { SupportContactButton } from '#/ui/SupportContactButton';
-import { TextField } from '#/ui/TextField';
-import { Txt } from '#/ui/Txt';
-import { spacing } from '#/ui/tokens';
 import { useSettled } from '#/ui/use-settled';
 import { pageHandleSchema, stripDisallowedHandleChars } from '../page-schema';
 import { handleStatusQuery } from './new-page';
@@ -33,19 +30,10 @@ export function HandleField({
   const lacksLetter = value.length >= 3 && !/[a-z]/.test(value);
   return (
     <>
-      <TextField
+      <HandleInput
         label={`${t('createPage.handleLabel')} *`}
         aria-label={`${t('createPage.handleAccessibilityLabel')} (${t('common:requiredField')})`}
         placeholder={t('createPage.handlePlaceholder')}
-        autoCapitalize="none"
-        autoCorrect={false}
-        spellCheck={false}
-        maxLength={30}
-        leading={
-          <Txt color="textSecondary" aria-hidden style={styles.at}>
-            @
-          </Txt>
-        }
         value={value}
         onChangeText={(text) => onChange(stripDisallowedHandleChars(text))}
         error={lacksLetter ? t('createPage.handleNeedsLetterError') : status && errors[status]}
@@ -59,5 +47,3 @@ export function HandleField({
     </>
   );
 }
-
-const styles = StyleSheet.create({ at: { paddingLeft: 12, marginRight: -spacing.sm } });

@@ -25,12 +25,12 @@ export const RT_INSIGHTS_EVENT_TYPES = {
 
 export const EVENT_TYPES = Object.keys(RT_INSIGHTS_EVENT_TYPES) as RtInsightsEventType[];
 
-export interface InsightsFilter {
+interface InsightsFilter {
   search: string;
   dates: DateRange;
 }
 
-export interface InsightsPage extends InsightsFilter {
+interface InsightsPage extends InsightsFilter {
   types: readonly RtInsightsEventType[];
   oldestFirst: boolean;
   page: number;

@@ -13,7 +13,7 @@ const WIDTH = 264;
 const HEIGHT = 200;
 
 /** The middle of the button that opens the menu, in the window. */
-export interface MenuAnchor {
+interface MenuAnchor {
   x: number;
   y: number;
 }

@@ -7,7 +7,7 @@ import { uploadPostImage, withTimeout } from '#/ui/media/upload';
 import type { PostCtaType } from '../post-rules';
 import { deletePost, type PostVisibility } from '../posts';
 
-export interface NewPost {
+interface NewPost {
   type: 'TEXT' | 'IMAGE';
   body: string;
   visibility: PostVisibility;

@@ -3,7 +3,7 @@ import type { Draft } from './draft';
 import type { Delivery } from './publish';
 
 /** A post that failed after its writer had gone on to something else. */
-export interface UnsentPost {
+interface UnsentPost {
   /** The identity that wrote it. */
   owner: string;
   draft: Draft;

@@ -19,7 +19,7 @@ export type BeautyField =
   | 'birthdate'
   | 'birthdate_year';
 
-export type BeautyVisibility = Partial<Record<BeautyField, boolean>>;
+type BeautyVisibility = Partial<Record<BeautyField, boolean>>;
 
 export type BeautyProfile = Omit<Row, 'account_id' | 'field_visibility'> & {
   field_visibility: BeautyVisibility;

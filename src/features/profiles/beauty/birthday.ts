@@ -14,7 +14,7 @@ export function birthdayText(
   return [day, name, year].filter(Boolean).join(' ');
 }
 
-export interface TypedDate {
+interface TypedDate {
   day: string;
   month: string;
   year: string;

@@ -39,7 +39,7 @@ export const friendsQuery = (accountId: string) =>
       last.hasMore ? pages.flatMap(({ accountIds }) => accountIds).length : undefined,
   });
 
-export type FriendshipState = 'NONE' | 'PENDING_SENT' | 'PENDING_RECEIVED' | 'ACCEPTED';
+type FriendshipState = 'NONE' | 'PENDING_SENT' | 'PENDING_RECEIVED' | 'ACCEPTED';
 
 /** How one person stands with another. */
 export const friendshipQuery = (accountId: string, otherId: string) =>

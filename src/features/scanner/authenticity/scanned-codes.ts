@@ -13,7 +13,7 @@ export function classifyScannedCode(text: string): ScannedCode {
 }
 
 /** A code of the product, and the photo on which it was found; read by the camera, it has none. */
-export interface ProductCode {
+interface ProductCode {
   value: string;
   photo?: string;
 }

@@ -23,7 +23,7 @@ import { ScannerBillingNotice } from './ScannerBillingNotice';
 import { useScanRun } from './use-scan-run';
 import { useScannerBilling } from './use-scanner-billing';
 
-export interface ScanCaptureProps {
+interface ScanCaptureProps {
   actor: ActiveActor;
   action: ScanAction;
   title: string;

@@ -9,7 +9,7 @@ import { useAction } from '#/ui/useAction';
 import { SCAN_HISTORY } from '../history/scan-history';
 import type { ScanAction, ScanQuality, ScanRequest } from '../requests';
 
-export interface ScanRun {
+interface ScanRun {
   photos: readonly ScannerPhoto[];
   quality: ScanQuality;
   scanPassId: string | null;

@@ -19,7 +19,7 @@ export interface PastScan {
 }
 
 /** Of two scans at the same moment, a product's comes first. */
-export const newestFirst = (products: readonly PastScan[], skins: readonly PastScan[]) =>
+const newestFirst = (products: readonly PastScan[], skins: readonly PastScan[]) =>
   [...products, ...skins].sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at));
 
 const newest = { ascending: false };

@@ -231,7 +231,7 @@ const NOTHING_TO_COMPARE: OfficialLookupOutcome[] = [
 export const officialLookupCheckStatus = (outcome: OfficialLookupOutcome) =>
   NOTHING_TO_COMPARE.includes(outcome) ? 'NOT_APPLICABLE' : 'INCONCLUSIVE';
 
-export type ScannerGapKind = 'BRAND_NOT_FOUND' | 'PRODUCT_PAGE_NOT_FOUND' | 'SITE_UNREADABLE';
+type ScannerGapKind = 'BRAND_NOT_FOUND' | 'PRODUCT_PAGE_NOT_FOUND' | 'SITE_UNREADABLE';
 
 /** What staff could mend so that the next lookup gets further. */
 export function scannerLookupGapKind(

@@ -14,7 +14,7 @@ import { normalizeSkinReport, type SkinPhotoCoverage } from '../report';
 import { isPlainObject } from '../report-readers';
 import { SkinReportSections } from './SkinReportSections';
 
-export interface SkinResult {
+interface SkinResult {
   zone: string;
   decision: string;
   confidence: number;

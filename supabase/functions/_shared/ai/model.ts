@@ -5,7 +5,7 @@ export interface AiImage {
   type: 'image/jpeg' | 'image/png';
 }
 
-export interface AiSchema {
+interface AiSchema {
   name: string;
   /** A JSON schema of an object. */
   schema: object;

@@ -1,4 +1,4 @@
-export interface IdentityCheck {
+interface IdentityCheck {
   id: string;
   /** Opens the check in the phone's own screens. */
   clientToken: string;

@@ -9,10 +9,9 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
 import { CollapsibleText } from '../../components/CollapsibleText';
-import { CategoryTags, Fact } from '../../components/Facts';
+import { CategoryTags, Fact, SuitedFacts } from '../../components/Facts';
 import { ProductSafetyBadge } from '../../components/ProductSafetyBadge';
 import { SellerRow } from '../../components/SellerRow';
-import { useProductLabels } from '../../labels';
 import { formatRating } from '../../product-cards';
 import type { Product } from '../../products';
 import { PriceRow } from './PriceRow';
@@ -32,7 +31,6 @@ export function ProductBody({
 }) {
   const colors = useColors();
   const { t } = useTranslation('beauty');
-  const labels = useProductLabels();
   const { id, page_id } = product;
   return (
     <View style={styles.body}>
@@ -88,16 +86,7 @@ export function ProductBody({
         <Txt>{t('productDetail.quantityValue', { quantity: product.quantity })}</Txt>
       )}
       <Stock product={product} />
-      {product.skin_types.length > 0 && (
-        <Fact title={t('productDetail.skinTypesLabel')}>
-          {product.skin_types.map(labels.skinType).join(', ')}
-        </Fact>
-      )}
-      {product.age_groups.length > 0 && (
-        <Fact title={t('productDetail.ageGroupsLabel')}>
-          {product.age_groups.map(labels.ageGroup).join(', ')}
-        </Fact>
-      )}
+      <SuitedFacts skinTypes={product.skin_types} ageGroups={product.age_groups} />
       {variants}
       <ProductSafetyBadge
         status={product.safety_status}

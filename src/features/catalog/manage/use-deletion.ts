@@ -1,0 +1,17 @@
+import { useState } from 'react';
+import { useAction } from '#/ui/useAction';
+import { catalogChanged } from '../shop-products';
+
+/** Deletes products or ranges of a Page, and tells which one is being deleted. */
+export function useDeletion(pageId: string, remove: (id: string) => Promise<unknown>) {
+  const [deletingId, setDeletingId] = useState<string | null>(null);
+  const { run } = useAction(
+    async (id: string) => {
+      setDeletingId(id);
+      await remove(id).finally(() => setDeletingId(null));
+      catalogChanged(pageId);
+    },
+    { toast: true },
+  );
+  return { deletingId, run };
+}
