@@ -44,8 +44,12 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if not private.may_sell_as(p_page_id) then
     problem := 'NOT_ALLOWED';
-  elsif (select count(*) from public.product_import_runs
-      where page_id = p_page_id and not worked and started_at > now() - interval '1 hour') >= 5
+    return;
+  end if;
+  -- One after the other, and what is under way counts as failed: else many at once would all be let through.
+  perform from public.product_import_wallets where page_id = p_page_id for update;
+  if (select count(*) from public.product_import_runs
+      where page_id = p_page_id and worked is not true and started_at > now() - interval '1 hour') >= 5
   then
     problem := 'TOO_MANY_FAILURES';
   else

@@ -75,6 +75,16 @@ it('is for the catalog team, while it has fills and few failures', async () => {
   expect(await fill(photoOf('serum'))).toBe('ERR-IMPORT-001');
 });
 
+it('does not let many through at once before the first has failed', async () => {
+  const begun = await Promise.all(
+    Array.from({ length: 8 }, () =>
+      seller.client.rpc('begin_product_import', { p_page_id: shop }).single<{ problem: string }>(),
+    ),
+  );
+  expect(begun.filter(({ data }) => data?.problem === 'TOO_MANY_FAILURES')).toHaveLength(3);
+  expect(await balance()).toBe(45);
+});
+
 it('follows the plan at once, less what was used, and begins again each month', async () => {
   await fill(photoOf('serum'));
   await backend.db.query(`update pages set subscription_tier = 'BUSINESS' where id = $1`, [shop]);

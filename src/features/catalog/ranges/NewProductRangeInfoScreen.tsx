@@ -13,7 +13,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
-import { ErrorState } from '#/ui/states';
+import { EmptyState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
@@ -53,7 +53,9 @@ function Start({ pageId, rangeId }: { pageId: string; rangeId?: string }) {
       title={t(rangeId ? 'addRange.editTitle' : 'addRange.title')}
       onBack={() => goBackOr(rangesRoute(pageId))}
     >
-      <Loaded query={query}>{() => <ErrorState message={t('addRange.notFound')} />}</Loaded>
+      <Loaded query={query}>
+        {() => <EmptyState icon="albums-outline" title={t('addRange.notFound')} />}
+      </Loaded>
     </Screen>
   );
 }

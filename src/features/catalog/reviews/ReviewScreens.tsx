@@ -7,6 +7,7 @@ import { ForActor } from '#/core/ForActor';
 import { Button } from '#/ui/Button';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
+import { spacing } from '#/ui/tokens';
 import { productPageQuery } from '../products';
 import { ReviewForm } from './ReviewForm';
 import { ReviewList, type ReviewSection, useHasReviewed } from './ReviewList';
@@ -102,6 +103,7 @@ function Reviews({
             kind="ghost"
             title={t('pageReviews.writeButton')}
             onPress={() => router.push(form)}
+            style={{ marginRight: spacing.sm }}
           />
         ) : undefined
       }
