@@ -162,6 +162,17 @@ test('a buyer reviews a product, and may then answer others', async () => {
   await rule.waitFor();
   await button(page, 'Rédiger un avis').click();
   await button(page, '4 étoiles').click();
+  // The review arrives, and the network loses the answer.
+  await page.route(
+    '**/rest/v1/reviews*',
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await button(page, "Publier l'avis").click();
+  await page.getByRole('alert').waitFor();
   await button(page, "Publier l'avis").click();
   await page.getByText('★★★★☆').waitFor();
   await rule.waitFor({ state: 'hidden' });
