@@ -71,6 +71,7 @@ begin
   delete from public.notification_preferences where account_id = account;
   delete from public.platform_presence where account_id = account;
   delete from public.identity_verification_requests where account_id = account;
+  delete from public.data_export_requests where account_id = account;
   delete from public.ai_appeals where account_id = account;
   delete from public.skin_analyses where account_id = account;
   delete from public.product_authenticity_scans where account_id = account;

@@ -64,4 +64,9 @@ export async function addModeration(tx: Tx, ids: Ids): Promise<void> {
     outcome: 'ACCEPTED',
     ...{ created_at: daysAgo(29.5), reviewed_at: daysAgo(29), reviewed_by: ids.get('clarisse') },
   });
+
+  await tx.query(
+    `update notifications n set created_at = d.created_at
+     from moderation_decisions d where n.target_id = d.id::text`,
+  );
 }

@@ -56,6 +56,29 @@ test('a choice that is not saved goes back, and says so', async () => {
   await expect.poll(() => friends.getAttribute('aria-checked')).toBe('false');
 });
 
+test('a person reads and copies what is held about them', async () => {
+  const person = await place.member('Awa');
+  await place.backend.db.query(
+    `insert into beauty_profiles (account_id, concerns) values ($1, '{Taches,Éclat}')`,
+    [person.id],
+  );
+  const page = await place.open(person, '/settings');
+  await press(page, 'Mes données');
+  await button(page, 'Générer mon export').waitFor();
+  expect(await page.getByText('Dernier export').count()).toBe(0);
+  await press(page, 'Générer mon export');
+  await page.getByText('Taches, Éclat').waitFor();
+  await page.getByText("Vérifications d'authenticité (0)").waitFor();
+  expect(await faultyControls(page)).toEqual([]);
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await press(page, 'Copier en JSON');
+  await button(page, 'Copié dans le presse-papiers').waitFor();
+  const copied = JSON.parse(await page.evaluate(() => navigator.clipboard.readText()));
+  expect(copied).toMatchObject({ profile: { display_name: 'Awa' }, skin_analyses: [] });
+  await page.reload();
+  await page.getByText('Dernier export').waitFor();
+});
+
 test('a post is reported with a reason', async () => {
   const [reader, author] = [await place.member(), await place.member()];
   const id = await publishPost(author, 'Achetez mes followers');

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Mes données" en="My data" />;
-}
+export { DataExportScreen as default } from '#/features/settings/DataExportScreen';
