@@ -65,7 +65,7 @@ export const isWrittenByActor = (actor: ActiveActor | null | undefined, row: Aut
 export const authorColumns = (actor: ActiveActor) =>
   actor.kind === 'PAGE' ? { author_page_id: actor.pageId } : { author_account_id: actor.accountId };
 
-/** The columns that name the acting identity as whoever shares, reacts or follows. */
+/** The columns that name the acting identity in shares, reactions and follows. */
 export const actorColumns = (actor: ActiveActor) =>
   actor.kind === 'PAGE' ? { actor_page_id: actor.pageId } : { account_id: actor.accountId };
 

@@ -19,7 +19,7 @@ const SCANS: DemoScan[] = [
   { by: 'aminata', page: 'lacasekarite', photo: 'karite', daysAgo: 1 },
 ];
 
-/** Works at the demo: whoever is given it can open the result of Ornella's counterfeit. */
+/** The demo's working code: opens the result of Ornella's counterfeit. */
 const SHARE_CODE = 'DEMASCAN22';
 
 /** Lets some people have scanned products, and leaves them credits to scan more. */

@@ -1,10 +1,10 @@
-import { readFileSync } from 'node:fs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import type { BeautyAssistantRequest } from '../../src/features/assistant/requests.ts';
 import type { SkinLookupRequest } from '../../src/features/scanner/requests.ts';
 import { startTestBackend } from '../../tests/backend.ts';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { uploadScanPhoto } from '../../tests/photos.ts';
 
 let backend: RunningBackend;
 let person: Person;
@@ -34,16 +34,7 @@ async function invoke(name: string, body: object) {
   return error ? await error.context.json() : data;
 }
 
-async function upload(photo: string): Promise<string> {
-  const file = `${import.meta.dirname}/../seed/media/${photo}.jpg`;
-  const { path } = await invoke('media-upload', {
-    kind: 'SCANNER_IMAGE',
-    scannerKind: 'skin_analysis',
-    mimeType: 'image/jpeg',
-    base64: readFileSync(file).toString('base64'),
-  });
-  return path;
-}
+const upload = (photo: string) => uploadScanPhoto(person, photo, 'skin_analysis');
 
 const analyse = async (...photos: string[]) =>
   invoke('skin-lookup', {

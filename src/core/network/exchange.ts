@@ -6,7 +6,7 @@ export interface ExchangeOptions {
   retryOnStatus: readonly number[];
 }
 
-/** Limits the retries of the whole app, to spare a failing backend. */
+/** Limits the retries of the whole app, so as not to overload a failing backend. */
 export class RetryBudget {
   private tokens: number;
 

@@ -6,7 +6,7 @@ import { Txt } from '#/ui/Txt';
 import { AuthScreen } from './components/AuthScreen';
 import { QuietButton } from './components/QuietButton';
 
-/** For whoever can neither sign in nor read the account's mail: people help from here on. */
+/** For people who can neither sign in nor read the account's mail: leads to support. */
 export function AccountRecoveryScreen() {
   const { t } = useTranslation('auth');
   const router = useRouter();

@@ -8,7 +8,7 @@ import { NewPasswordForm } from './components/NewPasswordForm';
 import { replacePassword } from './password';
 import { hasFreshRecoveryProof } from './recovery-proof';
 
-/** Takes a new password from whoever has just entered a recovery code. */
+/** Sets a new password after a recovery code was entered. */
 export function ResetPasswordScreen() {
   const { t } = useTranslation('auth');
   const userId = useSessionStore((state) => state.session?.user.id);

@@ -25,7 +25,7 @@ async function fetchProduct(id: string) {
 
 export type Product = NonNullable<Awaited<ReturnType<typeof fetchProduct>>>;
 
-/** A product for whoever looks at it, which counts as a view. None when it does not exist any more. */
+/** A product; reading it counts as a view. Null when it does not exist any more. */
 export const productQuery = (id: string, actor: ActiveActor) =>
   queryOptions({
     queryKey: ['product', id, actorId(actor)],

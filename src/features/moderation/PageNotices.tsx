@@ -27,7 +27,7 @@ function usePageId() {
   return pageId ?? (active.type === 'PAGE' ? active.pageId : null);
 }
 
-/** Stands before whoever acts as a Page that moderation suspended. */
+/** Shown while the person acts as a Page that moderation suspended. */
 export function PageSuspendedScreen() {
   const { t } = useTranslation('pages');
   const name = usePageName();
@@ -54,7 +54,7 @@ export function PageSuspendedScreen() {
   );
 }
 
-/** Stands before whoever acts as a Page that its owner's plan no longer covers. */
+/** Shown while the person acts as a Page that its owner's plan no longer covers. */
 export function PageQuotaHiddenScreen() {
   const { t } = useTranslation('pages');
   const name = usePageName();
@@ -73,7 +73,7 @@ export function PageQuotaHiddenScreen() {
   );
 }
 
-/** Stands before a shop whose Page moderation suspended. */
+/** Shown in place of a shop whose Page moderation suspended. */
 export function ShopSuspendedScreen() {
   const { t } = useTranslation(['pages', 'common']);
   const { pageId, pageName } = useLocalSearchParams<Params>();

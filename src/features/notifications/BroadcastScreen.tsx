@@ -14,7 +14,7 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { broadcastQuery } from './broadcast';
 
-/** Where whoever acts completes what others read of them. */
+/** Opens the settings in which the acting identity completes its details. */
 function completeDetails(actor: ActiveActor) {
   if (actor.kind === 'PAGE') {
     router.push({ pathname: '/(app)/page/[id]/manage', params: { id: actor.pageId } });

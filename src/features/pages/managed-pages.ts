@@ -30,7 +30,7 @@ export async function fetchHiddenPageIds(pageIds: string[]): Promise<string[]> {
   return rows.filter(({ visible }) => !visible).map(({ page_id }) => page_id);
 }
 
-/** Which of these Pages are hidden, because whoever owns them has more than their plan allows. */
+/** Which of these Pages are hidden, because their owner has more than the plan allows. */
 export const hiddenPagesQuery = (pageIds: string[]) =>
   queryOptions({
     queryKey: ['hidden-pages', pageIds],

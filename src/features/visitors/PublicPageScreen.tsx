@@ -10,7 +10,7 @@ import { radius, spacing } from '#/ui/tokens';
 import { type PublicPage, publicPageQuery } from './public-views';
 import { VisitorScreen } from './VisitorScreen';
 
-/** A Page, or its shop, for whoever opens a shared link. */
+/** A shared Page or shop, for visitors without an account. */
 export function PublicPageScreen() {
   const { t } = useTranslation('pages');
   const { handle } = useLocalSearchParams<{ handle: string }>();

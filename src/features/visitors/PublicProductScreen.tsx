@@ -9,7 +9,7 @@ import { spacing } from '#/ui/tokens';
 import { type PublicProduct, publicProductQuery } from './public-views';
 import { VisitorScreen } from './VisitorScreen';
 
-/** A product for whoever opens a shared link. */
+/** A shared product, for visitors without an account. */
 export function PublicProductScreen() {
   const { t } = useTranslation('pages');
   const { id } = useLocalSearchParams<{ id: string }>();

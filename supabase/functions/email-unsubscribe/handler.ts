@@ -5,7 +5,7 @@ import { isUnsubscribeToken } from '../_shared/unsubscribe.ts';
 
 const Link = z.object({ u: z.string().max(64), t: z.string().max(64) });
 
-/** Ends the announcement e-mails of whoever the link was written for. They need no login for it. */
+/** Ends the announcement e-mails to the account that the link names, without a login. */
 export const handler = endpoint(Link, async ({ u, t }, { service, env }) => {
   // One response for every link that is not ours, so that nobody learns who has an account.
   const refusal = new Refusal('invalid link');

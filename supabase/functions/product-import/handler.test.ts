@@ -1,8 +1,8 @@
-import { readFileSync } from 'node:fs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import type { RunningBackend } from '../../../local/server.ts';
 import { startTestBackend } from '../../../tests/backend.ts';
 import { makePage, makePerson, type Person } from '../../../tests/person.ts';
+import { demoPhoto } from '../../../tests/photos.ts';
 
 let backend: RunningBackend;
 let seller: Person;
@@ -22,9 +22,6 @@ beforeEach(async () => {
 });
 afterEach(() => vi.unstubAllEnvs());
 
-const photoOf = (name: string) =>
-  readFileSync(`${import.meta.dirname}/../../seed/media/${name}.jpg`).toString('base64');
-
 /** The reply, or the code of the refusal. */
 async function fill(photo: string, by = seller) {
   const { data, error } = await by.client.functions.invoke('product-import', {
@@ -38,7 +35,7 @@ async function balance() {
 }
 
 it('writes the listing of a product, and counts it', async () => {
-  expect(await fill(photoOf('serum'))).toMatchObject({
+  expect(await fill(demoPhoto('serum'))).toMatchObject({
     ok: true,
     product: { name: 'Sérum éclat à la vitamine C', categories: ['SERUM', 'TACHE'] },
     remainingFills: 49,
@@ -47,8 +44,8 @@ it('writes the listing of a product, and counts it', async () => {
 });
 
 it.each([
-  ['several products', () => photoOf('vernis'), 'ERR-IMPORT-020'],
-  ['no product', () => photoOf('fleuve'), 'ERR-IMPORT-021'],
+  ['several products', () => demoPhoto('vernis'), 'ERR-IMPORT-020'],
+  ['no product', () => demoPhoto('fleuve'), 'ERR-IMPORT-021'],
   ['no picture', () => 'bm9u', 'ERR-IMPORT-013'],
 ])('counts nothing for %s', async (_, photo, code) => {
   expect(await fill(photo())).toBe(code);
@@ -60,19 +57,19 @@ it.each([
   ['down', 'ERR-IMPORT-030'],
 ])('counts nothing when the AI is %s', async (how, code) => {
   vi.stubEnv('AI_STAND_IN', how);
-  expect(await fill(photoOf('serum'))).toBe(code);
+  expect(await fill(demoPhoto('serum'))).toBe(code);
   expect(await balance()).toBe(50);
 });
 
 it('is for the catalog team, while it has fills and few failures', async () => {
-  expect(await fill(photoOf('serum'), await makePerson(backend))).toBe('ERR-IMPORT-017');
-  for (let i = 0; i < 5; i++) await fill(photoOf('fleuve'));
-  expect(await fill(photoOf('serum'))).toBe('ERR-IMPORT-003');
+  expect(await fill(demoPhoto('serum'), await makePerson(backend))).toBe('ERR-IMPORT-017');
+  for (let i = 0; i < 5; i++) await fill(demoPhoto('fleuve'));
+  expect(await fill(demoPhoto('serum'))).toBe('ERR-IMPORT-003');
   await backend.db.query('delete from product_import_runs');
   await backend.db.query('update product_import_wallets set balance = 0 where page_id = $1', [
     shop,
   ]);
-  expect(await fill(photoOf('serum'))).toBe('ERR-IMPORT-001');
+  expect(await fill(demoPhoto('serum'))).toBe('ERR-IMPORT-001');
 });
 
 it('does not let many through at once before the first has failed', async () => {
@@ -86,7 +83,7 @@ it('does not let many through at once before the first has failed', async () => 
 });
 
 it('follows the plan at once, less what was used, and begins again each month', async () => {
-  await fill(photoOf('serum'));
+  await fill(demoPhoto('serum'));
   await backend.db.query(`update pages set subscription_tier = 'BUSINESS' where id = $1`, [shop]);
   expect(await balance()).toBe(299);
   await backend.db.query(`select jobs.renew_product_imports(now() + interval '32 days')`);

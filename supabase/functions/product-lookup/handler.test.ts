@@ -1,10 +1,10 @@
-import { readFileSync } from 'node:fs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import type { RunningBackend } from '../../../local/server.ts';
 import type { VerificationReport } from '../../../src/features/scanner/report.ts';
 import type { ProductLookupRequest } from '../../../src/features/scanner/requests.ts';
 import { startTestBackend } from '../../../tests/backend.ts';
 import { makePerson, type Person } from '../../../tests/person.ts';
+import { uploadScanPhoto } from '../../../tests/photos.ts';
 
 let backend: RunningBackend;
 let person: Person;
@@ -25,19 +25,7 @@ beforeEach(async () => {
 });
 afterEach(() => vi.unstubAllEnvs());
 
-async function upload(photo: string): Promise<string> {
-  const file = `${import.meta.dirname}/../../seed/media/${photo}.jpg`;
-  const { data, error } = await person.client.functions.invoke('media-upload', {
-    body: {
-      kind: 'SCANNER_IMAGE',
-      scannerKind: 'product_authenticity',
-      mimeType: 'image/jpeg',
-      base64: readFileSync(file).toString('base64'),
-    },
-  });
-  if (error) throw error;
-  return data.path;
-}
+const upload = (photo: string) => uploadScanPhoto(person, photo, 'product_authenticity');
 
 async function lookUp(photos: string[], more: Partial<ProductLookupRequest> = {}) {
   const body: ProductLookupRequest = {

@@ -3,7 +3,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import type { Subject } from '../subject';
 
-/** What is known of whoever pays, to fill in for them: their name, and their number with its country. */
+/** The payer's name and phone number, to fill in the form. */
 export const payerQuery = ({ accountId, pageId }: Subject) =>
   queryOptions({
     queryKey: ['payer', pageId ?? accountId],

@@ -15,7 +15,7 @@ import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
 import { type FeedItem, type FeedRepost, sharerRef } from '../feed';
 import { PUBLISH_SIZE } from './PublishButton';
 
-/** A post of the feed, under the name of whoever shared it. */
+/** A post of the feed, under the name of the person who shared it. */
 export function FeedRow({ item, handlers }: { item: FeedItem; handlers: PostHandlers }) {
   return (
     <View style={styles.row}>

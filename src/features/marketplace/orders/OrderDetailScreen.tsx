@@ -27,7 +27,7 @@ import { useMessageBuyer } from './use-message-buyer';
 
 const slides = [animationDev002Slide];
 
-/** An order as its shop sees it, or as whoever placed it. */
+/** An order, for its shop or its buyer. */
 export function OrderDetailScreen() {
   const { t } = useTranslation(['beauty', 'common']);
   const { id, orderId } = useLocalSearchParams<{ id: string; orderId: string }>();

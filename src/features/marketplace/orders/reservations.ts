@@ -80,7 +80,7 @@ export async function cancelOrder(pageId: string, orderId: string): Promise<void
   await queryClient.invalidateQueries({ queryKey: reservationsKey(pageId) });
 }
 
-/** The shop's conversation with whoever sent an order or a contact; returns its id. */
+/** Opens the shop's conversation with the buyer of an order or contact; returns its id. */
 export async function startLeadConversation(
   pageId: string,
   lead: { kind: 'order' | 'contact'; id: string },

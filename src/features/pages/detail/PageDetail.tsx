@@ -136,7 +136,7 @@ function SavedButton({ pageId }: { pageId: string }) {
 
 const compose = () => router.push('/(app)/(create)/post');
 
-/** Opens the composer, which writes as whoever acts: a member who acts as somebody else switches first. */
+/** Opens the composer, which writes as the acting identity: a member who acts as another one switches first. */
 function PostButton({ page, isActing }: { page: Page; isActing: boolean }) {
   const colors = useColors();
   const { t } = useTranslation('pages');

@@ -16,7 +16,7 @@ export interface AuthenticityResult {
   report: VerificationReport | null;
 }
 
-/** What a scan says of a product, whoever looks at it. */
+/** The report of a product's scan, one's own or shared. */
 export function AuthenticityResultBody({
   result,
   assistant,

@@ -7,7 +7,7 @@ import { radius, spacing } from '#/ui/tokens';
 import { SCAN_QUALITIES, type ScanQuality } from '../requests';
 import type { ScanTerms } from './scan-billing';
 
-/** How thorough the analysis shall be, and what each level costs. */
+/** Chooses how thorough the analysis is; shows what each level costs. */
 export function QualityTiles({
   chosen,
   onChoose,

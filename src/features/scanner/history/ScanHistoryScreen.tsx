@@ -20,7 +20,7 @@ const ROWS_AT_ONCE = 30;
 
 type Filter = 'ALL' | ScanAction;
 
-/** Every scan of whoever acts. */
+/** All scans of the acting identity. */
 export function ScanHistoryScreen() {
   const { t } = useTranslation('scanner');
   return (

@@ -53,7 +53,7 @@ async function fetchHistory(actor: ActiveActor, limit: number | undefined) {
 /** Begins the key of every list of past scans. */
 export const SCAN_HISTORY = ['scan-history'];
 
-/** The scans of whoever acts, of both kinds, the newest first. */
+/** The acting identity's scans of both kinds, the newest first. */
 export const scanHistoryQuery = (actor: ActiveActor, limit?: number) =>
   queryOptions({
     queryKey: [...SCAN_HISTORY, actorKey(actor), limit ?? 'all'],

@@ -22,7 +22,7 @@ interface SkinResult {
   report: unknown;
 }
 
-/** What an analysis says of somebody's skin, whoever looks at it. */
+/** The report of a skin analysis, one's own or shared. */
 export function SkinResultBody({
   result,
   isShared = false,

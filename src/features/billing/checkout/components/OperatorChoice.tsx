@@ -7,7 +7,7 @@ import type { PaymentNetwork } from '../operators';
 import { resolvePayinFeePercent } from '../payin-fee';
 import { Choice } from './Choice';
 
-/** The Mobile Money operators of one country, and what of the fees the payer is spared. */
+/** The Mobile Money operators of one country, and the share of the fees that we pay. */
 export function OperatorChoice({
   operators,
   chosen,

@@ -97,7 +97,7 @@ function Preview({
   );
 }
 
-/** Proof from the Page's own figures; left out for whoever may not see them. */
+/** The Page's own figures, for those who may see them. */
 function Views({ pageId }: { pageId: string }) {
   const { t } = useTranslation('billing');
   const { data: views } = useQuery(pageViewsQuery(pageId));
