@@ -17,6 +17,10 @@ export const escapeIlikeWildcards = (text: string): string => text.replace(/[\\%
 /** Quotes a value for an `or` filter, in which commas and parentheses are syntax. */
 export const quotePostgrestValue = (text: string): string => `"${text.replace(/[\\"]/g, '\\$&')}"`;
 
+/** A list of texts as a filter takes it: free texts may hold commas and braces. */
+export const postgresArray = (texts: readonly string[]): string =>
+  `{${texts.map(quotePostgrestValue).join()}}`;
+
 /** The pattern that finds a typed text in a column of searched texts. */
 export const containing = (text: string): string =>
   `%${escapeIlikeWildcards(normalizeSearchText(text))}%`;

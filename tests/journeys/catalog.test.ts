@@ -258,7 +258,17 @@ test('a promo code is made, found used, switched off and deleted', async () => {
 test('a shop groups its products into a range, which buyers take home whole', async () => {
   const { owner, shop } = await makeShop();
   for (const name of ['Savon noir', 'Beurre de karité']) await sell(shop, name);
+  await query(`update products set categories = '{"Baume, \\"doux\\""}' where name like 'Beurre%'`);
   const page = await place.open(owner, `/page/${shop}/products/new-range/info`, shop);
+  // Categories in a shop's own words are filters, too, and are found.
+  await button(page, 'Baume, "doux"').click();
+  await page.getByText('1 produit', { exact: true }).waitFor();
+  await button(page, 'Tous').click();
+  await page.getByText('2 produits').waitFor();
+  await page.getByPlaceholder('Rechercher un produit…').fill('baume');
+  await page.getByText('1 produit', { exact: true }).waitFor();
+  await page.getByPlaceholder('Rechercher un produit…').fill('');
+  await page.getByText('2 produits').waitFor();
   await field(page, 'Nom de la gamme').fill('Les essentiels');
   for (const name of ['Savon noir', 'Beurre de karité']) {
     await page.getByRole('checkbox', { name }).click();

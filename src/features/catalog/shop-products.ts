@@ -2,7 +2,7 @@ import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
-import { containing, quotePostgrestValue } from '#/core/search-text';
+import { containing, postgresArray, quotePostgrestValue } from '#/core/search-text';
 import { PRODUCT_CARD_COLUMNS } from './product-cards';
 
 const ORDERS = {
@@ -31,13 +31,15 @@ async function fetchShopProducts(pageId: string, filter: ProductFilter, offset: 
     .select(PRODUCT_CARD_COLUMNS, { count: 'exact' })
     .eq('page_id', pageId)
     .is('deleted_at', null);
-  if (filter.category) query = query.contains('categories', [filter.category]);
+  if (filter.category) query = query.contains('categories', postgresArray([filter.category]));
   if (filter.brand) query = query.eq('brand', filter.brand);
   const search = filter.search?.trim();
   if (search) {
     const pattern = quotePostgrestValue(containing(search));
     const ways = [`name_normalized.ilike.${pattern}`, `brand_normalized.ilike.${pattern}`];
-    if (filter.orCategories?.length) ways.push(`categories.ov.{${filter.orCategories}}`);
+    if (filter.orCategories?.length) {
+      ways.push(`categories.ov.${quotePostgrestValue(postgresArray(filter.orCategories))}`);
+    }
     query = query.or(ways.join());
   }
   const [column, direction] = ORDERS[filter.order ?? 'recent'];

@@ -126,7 +126,7 @@ function PromotionList({
           <View style={styles.header}>
             <Quota pageId={pageId} page={page} />
             <ErrorTooltip message={toggle.error ?? remove.error} />
-            {editing ? (
+            {editing && (
               <PromotionFields
                 key={editing === 'new' ? 'new' : editing.id}
                 pageId={pageId}
@@ -137,8 +137,6 @@ function PromotionList({
                   void reload();
                 }}
               />
-            ) : (
-              <CreateButton pageId={pageId} page={page} onPress={() => setEditing('new')} />
             )}
             {promotions.length > 0 && (
               <>
@@ -160,6 +158,9 @@ function PromotionList({
                   ]}
                 />
               </>
+            )}
+            {!editing && (
+              <CreateButton pageId={pageId} page={page} onPress={() => setEditing('new')} />
             )}
           </View>
         }

@@ -18,7 +18,6 @@ import { useSettled } from '#/ui/use-settled';
 import { useProductLabels } from '../labels';
 import { FilterRow } from '../manage/FilterRow';
 import { coverOf, type ProductCardRow } from '../product-cards';
-import { PRODUCT_CATEGORIES } from '../product-options';
 import { catalogFacetsQuery, shopProductsQuery } from '../shop-products';
 
 /** Chooses among the products of a shop. Those that a search hides stay chosen. */
@@ -42,7 +41,9 @@ export function ProductPicker({
       search: asked,
       category,
       orCategories: asked
-        ? PRODUCT_CATEGORIES.filter((code) => matchesSearch(asked, labels.category(code)))
+        ? (facets?.categories ?? []).filter((category) =>
+            matchesSearch(asked, labels.category(category)),
+          )
         : [],
     }),
   );
