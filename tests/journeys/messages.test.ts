@@ -47,6 +47,11 @@ test('a first message arrives while the other one looks, and is read', async () 
   await page.getByRole('article').getByText('Bonjour').click(LONG_PRESS);
   await button(page, 'Voir les détails du message').click();
   await page.getByText(/Lu à/).waitFor();
+  await page.keyboard.press('Escape');
+
+  await write(page, `https://example.com/${'a'.repeat(80)}`);
+  const address = page.getByRole('article').filter({ hasText: 'example.com' });
+  expect((await address.boundingBox())?.x).toBeGreaterThan(0);
 });
 
 test('what the network held up is kept, and sent once', async () => {

@@ -142,6 +142,8 @@ const styles = StyleSheet.create({
   column: { maxWidth: '78%', alignItems: 'flex-start' },
   ownColumn: { alignItems: 'flex-end' },
   bubble: {
+    // Long addresses break, in place of widening it.
+    maxWidth: '100%',
     gap: 2,
     paddingHorizontal: 12,
     paddingVertical: spacing.sm,
