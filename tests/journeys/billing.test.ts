@@ -28,12 +28,16 @@ const passesOf = async ({ id }: Person) =>
   ).rows;
 
 test('a person chooses Premium, pays by Mobile Money and ends it again', async () => {
-  const buyer = await makePerson(place.backend);
-  const page = await place.open(buyer, '/plans');
+  const page = await place.open(await place.member('Awa'), '/profile');
+  await button(page, 'Paramètres').click();
+  await button(page, 'Abonnement').click();
 
-  await seen(page, 'Formule actuelle');
+  await button(page, 'Formule actuelle').waitFor();
+  expect(await button(page, 'Rester en Gratuit').count()).toBe(0);
   expect(await faultyControls(page)).toEqual([]);
   await button(page, 'Choisir Premium').click();
+  await seen(page, 'Moyen de paiement');
+  await seen(page, /^Premium$/);
   await seen(page, '2 000 FCFA/mois');
   await button(page, 'Continuer').click();
   await page.getByRole('textbox', { name: 'Numéro Mobile Money' }).waitFor();
@@ -45,7 +49,18 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
 
   // The plan shows as soon as the operator has confirmed.
   await button(page, 'Annuler').click();
-  await seen(page, 'En cours');
+  await page
+    .locator('div', { hasText: /^Mobile MoneyEn cours$/ })
+    .first()
+    .waitFor();
+  await seen(page, 'Mon abonnement');
+  await seen(page, /^Premium$/);
+  for (const date of ['Date de début', 'Date de fin']) {
+    await page
+      .locator('div', { hasText: new RegExp(`^${date}\\d\\d/\\d\\d/\\d{4}$`) })
+      .first()
+      .waitFor();
+  }
   await seen(page, '30 crédits restants');
 
   await button(page, 'Annuler').last().click();
@@ -67,6 +82,7 @@ test('a single scan is paid and ready to begin, or refused', async () => {
 
   await seen(page, 'Vérification de produit · Go');
   await payWith(page, '06 612 34 00');
+  await seen(page, 'Demande envoyée à ton opérateur…');
   await seen(page, 'Paiement refusé');
   expect(await passesOf(buyer)).toEqual([]);
 
@@ -115,14 +131,13 @@ test('a Page is paid for by those who act as it', async () => {
   const page = await place.open(owner, `/subscription?pageId=${shop}`);
   await seen(page, 'Bascule sur cette Page');
   await button(page, 'Devenir Chez Awa').click();
+  await seen(page, /^Pro$/);
   await seen(page, '4 950 FCFA/mois');
   expect(await faultyControls(page)).toEqual([]);
 
-  const stranger = await place.device();
-  await rememberSession(
-    stranger,
-    await makePerson(place.backend),
-    `/cancel?for=page&pageId=${shop}`,
-  );
-  await seen(stranger, "Tu n'as pas la permission de gérer cette Page.");
+  const stranger = await place.open(await makePerson(place.backend));
+  for (const address of [`/subscription?pageId=${shop}`, `/cancel?for=page&pageId=${shop}`]) {
+    await stranger.goto(address);
+    await seen(stranger, "Tu n'as pas la permission de gérer cette Page.");
+  }
 });

@@ -36,10 +36,8 @@ async function addPhotos(page: Page, control: string, ...files: string[]) {
 
 test('a shop puts a product on sale at a reduced price, and finds it as it was entered', async () => {
   const { owner, shop } = await makeShop();
-  const editor = `/page/${shop}/products/new/info`;
-  const page = await place.open(owner, editor);
-  // Somebody of the team first has to act as the shop.
-  await button(page, 'Devenir Chez Awa').click();
+  const page = await place.open(owner, `/shop/${shop}`, shop);
+  await button(page, 'Ajouter un produit').click();
   await field(page, 'Nom du produit').fill('Crème Éclat');
   await button(page, 'Soin visage').click();
   await field(page, 'Prix (facultatif)').fill('1000');
@@ -60,6 +58,12 @@ test('a shop puts a product on sale at a reduced price, and finds it as it was e
     price_amount: 850,
     compare_at_price_amount: 1000,
   });
+  const tile = button(page, 'Crème Éclat').last();
+  for (const text of ['850 XAF', '-15%']) await tile.getByText(text, { exact: true }).waitFor();
+  const before = tile.getByText('1000', { exact: true });
+  expect(await before.evaluate((it) => getComputedStyle(it).textDecorationLine)).toBe(
+    'line-through',
+  );
   await page.goto(`/produit/${product!.id}`);
   await page.getByText('850 XAF').waitFor();
   await page.getByText('-15%').waitFor();
@@ -78,7 +82,9 @@ test('a shop puts a product on sale at a reduced price, and finds it as it was e
 
 test('a product whose photos were lost on the way is not made twice', async () => {
   const { owner, shop } = await makeShop();
-  const page = await place.open(owner, `/page/${shop}/products/new/info`, shop);
+  const page = await place.open(owner, `/page/${shop}/products/new/info`);
+  // Somebody of the team first has to act as the shop.
+  await button(page, 'Devenir Chez Awa').click();
   await field(page, 'Nom du produit').fill('Savon');
   await button(page, 'Soin visage').click();
   await addPhotos(page, 'Ajouter une photo', photo('savon-noir'));
@@ -124,6 +130,10 @@ test('the list of products follows search and order, and a deletion makes room f
     shop,
     'Savon 7',
   ]);
+  await query(
+    `update products set categories = '{SOIN_VISAGE}' where page_id = $1 and name in ('Savon 3', 'Savon 20')`,
+    [shop],
+  );
   const page = await place.open(owner, `/page/${shop}/manage/products`);
   await page.getByText('Limite de produits atteinte').waitFor();
   expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(true);
@@ -136,12 +146,19 @@ test('the list of products follows search and order, and a deletion makes room f
         .textContent(),
     )
     .toBe('Savon 1');
+  await button(page, 'Soin visage').click();
+  await expect
+    .poll(() => page.getByText(/^Savon \d+$/).allTextContents())
+    .toEqual(['Savon 3', 'Savon 20']);
   await page.getByRole('searchbox').fill(' SAVON 20 ');
   await expect.poll(() => page.getByText(/^Savon \d+$/).count()).toBe(1);
   await button(page, 'Supprimer ce produit').click();
   await page.getByText('Aucun produit ne correspond à ces filtres.').waitFor();
   await page.getByText('19 / 20 produits').waitFor();
   expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(false);
+  await page.goto(`/shop/${shop}`);
+  await button(page, 'Savon 19').first().waitFor();
+  expect(await button(page, 'Savon 20').count()).toBe(0);
 });
 
 test('a buyer reviews a product, and may then answer others', async () => {
@@ -160,6 +177,7 @@ test('a buyer reviews a product, and may then answer others', async () => {
   const page = await place.open(buyer, `/produit/${product}/reviews`);
   const rule = page.getByText("Pour répondre à un avis, laisse d'abord le tien sur ce produit.");
   await rule.waitFor();
+  expect(await button(page, 'Répondre').count()).toBe(0);
   await button(page, 'Rédiger un avis').click();
   await button(page, '4 étoiles').click();
   // The review arrives, and the network loses the answer.
@@ -179,13 +197,17 @@ test('a buyer reviews a product, and may then answer others', async () => {
   expect(await button(page, 'Rédiger un avis').count()).toBe(0);
 
   await button(page, 'Aimer').last().click();
+  await button(page, 'Retirer le like').getByText('1').waitFor();
   await button(page, 'Ne pas aimer').last().click();
+  await button(page, 'Retirer le dislike').getByText('1').waitFor();
+  await button(page, 'Retirer le like').waitFor({ state: 'detached' });
   await button(page, 'Répondre').last().click();
   await field(page, 'Écris une réponse…').fill('Une huile après, et c’est parfait.');
   await button(page, 'Envoyer').click();
   await page.getByText('↪ Cléo').waitFor();
   await page.reload();
-  await button(page, 'Retirer le dislike').waitFor();
+  await button(page, 'Retirer le dislike').getByText('1').waitFor();
+  expect(await button(page, 'Aimer').allTextContents()).not.toContain('1');
   await page.goto(`/produit/${product}`);
   await page.getByText('2 avis', { exact: true }).waitFor();
 
@@ -209,7 +231,10 @@ test('the team keeps the composition, and everybody reads what is in a product',
   await button(page, 'Ajouter « Cendre de cacao » manuellement').click();
   await button(page, 'Enregistrer').click();
   const risky = 'Mercury — Risque élevé — Pourquoi ce niveau';
-  await button(page, risky).waitFor();
+  const tint = await button(page, risky).evaluate(
+    (it) => getComputedStyle(it.parentElement!).backgroundColor,
+  );
+  expect(tint).toMatch(/^rgba\(.*, 0\.1/);
   await page.getByText('En attente de vérification').waitFor();
 
   const reader = await place.open(
@@ -220,10 +245,17 @@ test('the team keeps the composition, and everybody reads what is in a product',
   await reader.getByText('Interdit dans tous les cosmétiques.').waitFor();
   expect(await reader.getByRole('searchbox').count()).toBe(0);
   expect(await button(reader, 'Retirer Mercury').count()).toBe(0);
+
+  const visitor = await place.device();
+  await visitor.goto(`/produit/${product}`);
+  for (const text of ['⚠ Risque élevé', 'Analyse disponible']) {
+    await visitor.getByText(text).waitFor();
+  }
 });
 
 test('a promo code is made, found used, switched off and deleted', async () => {
   const { owner, shop } = await makeShop();
+  await sell(shop);
   const page = await place.open(owner, `/page/${shop}/manage/promotions`);
   const code = field(page, 'Code (ex. SOLDE5)');
   await code.fill('ab');
@@ -237,12 +269,15 @@ test('a promo code is made, found used, switched off and deleted', async () => {
   await button(page, 'Créer le code promo').click();
   await page.getByText('-10% — Tous les produits').waitFor();
 
-  const buyer = await makeMember(place.backend, 'Bea');
-  await query(
-    `insert into orders (page_id, buyer_account_id, contact_name, total_amount, promo_code)
-     values ($1, $2, 'Bea', 900, 'SOLDE5')`,
-    [shop, buyer.id],
-  );
+  const buyer = await place.open(await makeMember(place.backend, 'Bea'), `/shop/${shop}`);
+  await button(buyer, 'Ajouter au panier').first().click();
+  await button(buyer, 'Panier').click();
+  await button(buyer, 'Commander auprès de Chez Awa').click();
+  await field(buyer, 'Code promo (optionnel)').fill('solde5');
+  await button(buyer, 'Appliquer').click();
+  await buyer.getByText('2250 XAF').waitFor();
+  await button(buyer, 'Notifier la boutique de ta commande').click();
+  await buyer.getByText('Boutique notifiée').waitFor();
   await button(page, "SOLDE5 — Voir les statistiques d'utilisation").click();
   await page.getByText('1 utilisation', { exact: true }).waitFor();
   await button(page, 'Bea').waitFor();

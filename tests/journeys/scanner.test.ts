@@ -13,6 +13,9 @@ const place = openPlace(async (backend) => {
   await backend.db.query(
     `update scanner_credit_costs set cost = 3 where action = 'PRODUCT_AUTHENTICITY' and quality = 'GO'`,
   );
+  await backend.db.query(
+    `update scanner_pay_per_use_prices set price_amount = 500 where quality = 'GO'`,
+  );
 });
 
 /** A photo of nothing but a QR code. */
@@ -49,11 +52,12 @@ test('a product is checked from its photos, and its result shared with a shop', 
   await page.getByRole('radio', { name: 'Marque artisanale ou locale' }).click();
   await seen(page, /aucun registre officiel/);
   await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
-  await seen(page, /Coût : 3 crédits · Solde : 5/);
+  await seen(page, 'Coût : 3 crédits · Solde : 5');
   expect(await faultyControls(page)).toEqual([]);
   await button(page, 'Vérifier').click();
   await button(page, 'Oui, mes photos sont bonnes').click();
 
+  await seen(page, 'Envoi des photos…');
   await seen(page, 'Aucune anomalie majeure relevée');
   await page.reload();
   await seen(page, "Confiance de l'analyse : 88 %");
@@ -83,6 +87,7 @@ test('a product is checked from its photos, and its result shared with a shop', 
   await seen(page, 'Partage en pause : personne ne peut voir ce résultat avec ce code.');
 
   await page.goto('/hub');
+  await seen(page, 'Récents');
   await button(page, 'Vérification produit').waitFor();
   await button(page, 'Supprimer').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Supprimer' }).click();
@@ -94,7 +99,7 @@ test('without enough credits a single scan is paid, and begins by itself', async
   await setBalance(place.backend, person, 1);
   const page = await place.open(person, '/product-authenticity/capture');
   await seen(page, 'Ton solde (1 crédit)');
-  const pay = button(page, 'Payer ce scan · 300 FCFA');
+  const pay = button(page, 'Payer ce scan · 500 FCFA');
   expect(await pay.isDisabled()).toBe(true);
   await button(page, 'Voir les abonnements').waitFor();
 
@@ -102,12 +107,23 @@ test('without enough credits a single scan is paid, and begins by itself', async
   await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
   await pay.click();
   await button(page, 'Oui, mes photos sont bonnes').click();
+  await seen(page, 'Vérification de produit · Go');
   await page.getByRole('textbox', { name: 'Numéro Mobile Money' }).fill('06 612 34 56');
   await page.getByRole('radio', { name: 'Fleuve Money' }).click();
   await button(page, 'Envoyer la demande').click();
 
   await seen(page, 'Contrefaçon probable');
   await seen(page, 'Signaux d’alerte');
+  expect(await page.getByText(/^Anomalie( \w+)?$/).allTextContents()).toEqual([
+    'Anomalie grave',
+    'Anomalie importante',
+    'Anomalie',
+  ]);
+  await page.getByRole('button', { name: /^Les textes contiennent des fautes suspectes/ }).click();
+  await seen(page, '« Lait copr de nuit »');
+  await seen(page, "Aucun allergène de parfum n'est nommé");
+  expect(await button(page, 'Recherche').count()).toBe(0);
+  expect(await page.getByText('Ces boutiques en vendent sûrement').count()).toBe(0);
   expect(await balanceOf(person)).toBe(1);
   const { rows } = await place.backend.db.query(
     'select status from scanner_scan_passes where account_id = $1',
@@ -118,8 +134,15 @@ test('without enough credits a single scan is paid, and begins by itself', async
 
 test('a scan whose screen was left ends in the history, and each identity has its own', async () => {
   const person = await makePerson(place.backend);
-  await makePage(place.backend, person, { name: 'Chez Awa' });
+  const shop = await makePage(place.backend, person, { name: 'Chez Awa' });
   await setBalance(place.backend, person, 5);
+  const { db } = place.backend;
+  await db.query('update scanner_credit_wallets set balance = 4 where page_id = $1', [shop]);
+  await db.query(
+    `insert into assistant_conversations (account_id, page_id, title, context_kind)
+     values ($1, null, 'Ma peau', 'NONE'), (null, $2, 'Nos soins', 'NONE')`,
+    [person.id, shop],
+  );
   const page = await place.open(person, '/hub');
   await page.route('**/product-lookup', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 1500));
@@ -135,9 +158,28 @@ test('a scan whose screen was left ends in the history, and each identity has it
   await button(page, 'Vérification produit').waitFor();
   expect(new URL(page.url()).pathname).toBe('/hub');
 
-  await page.goto('/switch-profile');
-  await page.getByRole('button', { name: /Chez Awa/ }).click();
-  await page.waitForURL((url) => url.pathname !== '/switch-profile');
+  const become = async (name: RegExp) => {
+    await page.goto('/switch-profile');
+    await page.getByRole('button', { name }).click();
+    await page.waitForURL((url) => url.pathname !== '/switch-profile');
+  };
+  const expectOwn = async (balance: string, conversation: string, foreign: string) => {
+    await page.goto('/product-authenticity/capture');
+    await seen(page, balance);
+    await page.goto('/assistant');
+    await seen(page, conversation);
+    expect(await page.getByText(foreign).count()).toBe(0);
+  };
+  await become(/Chez Awa/);
+  await expectOwn('Solde : 4', 'Nos soins', 'Ma peau');
   await page.goto('/scan-history');
   await seen(page, "Aucune vérification pour l'instant.");
+  await button(page, 'Retour').click();
+  await seen(page, 'Analyser ma peau');
+  expect(await page.getByText('Récents').count()).toBe(0);
+
+  await become(/Personne/);
+  await expectOwn('Ton solde (2 crédits)', 'Ma peau', 'Nos soins');
+  await page.goto('/scan-history');
+  await button(page, 'Vérification produit').waitFor();
 });

@@ -159,7 +159,7 @@ test('whoever is taken off the team of the Page that they act as is themselves a
     editor.id,
   ]);
   await page.reload();
-  await page.getByText(/Tu ne fais plus partie de l'équipe de « Maison Nia »/).waitFor();
+  await page.getByText("Tu ne fais plus partie de l'équipe de « Maison Nia »").waitFor();
   expect(await page.evaluate(() => localStorage.getItem('dedevav:activeIdentity'))).toBe(
     '{"type":"PROFILE"}',
   );

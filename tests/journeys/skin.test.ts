@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import englishTexts from '#/i18n/en/later';
+import frenchTexts from '#/i18n/fr/later';
 import { runTimedWork } from '../../local/timers.ts';
 import { makePage, type Person } from '../person.ts';
 import { faultyControls, openPlace, press } from './browser.ts';
@@ -52,6 +54,10 @@ test('a face is analysed, talked over with the assistant, and forgotten', async 
   await seen(page, 'Nettoie ta peau avec un gel doux, matin et soir.');
   await seen(page, 'Une peau hydratée chaque jour se défend mieux.');
   await seen(page, '2 questions incluses aujourd’hui');
+  // Bold, lists and quotes are shown as such, not as they are written.
+  const bold = page.getByText('quelques gestes simples', { exact: true });
+  expect(await bold.evaluate((it) => getComputedStyle(it).fontWeight)).toBe('700');
+  expect(await page.getByText(/\*\*|^[>#-] /).count()).toBe(0);
   expect(await page.getByText(/cortisone/).count()).toBe(0);
   expect(await faultyControls(page)).toEqual([]);
 
@@ -125,20 +131,37 @@ test('a late answer stays in its conversation, and a failed question can be sent
   expect(await page.getByText('Ta routine').count()).toBe(3);
 });
 
+const plainBlanks = (text: string) => text.replace(/\s+/g, ' ').trim();
+
+function textsOf(catalog: object): string[] {
+  return Object.values(catalog).flatMap((it) =>
+    typeof it === 'string' ? plainBlanks(it) : textsOf(it),
+  );
+}
+
 test('in English nothing but the report is French', async () => {
+  const english = new Set(textsOf(englishTexts));
+  const french = new Set(textsOf(frenchTexts).filter((text) => !english.has(text)));
+  const expectNoFrench = async () => {
+    const lines = (await page.locator('body').innerText()).split('\n');
+    expect(lines.filter((line) => french.has(plainBlanks(line)))).toEqual([]);
+  };
   const person = await makeSubscriber();
   const page = await place.device({ locale: 'en-US' });
   await rememberSession(page, person, '/skin-analysis/capture');
   await seen(page, 'Add a photo to continue');
+  await expectNoFrench();
   await addPhotos(page, [photoOf('christelle')], 'Import a photo');
   await press(page, 'Analyse');
   await press(page, 'Yes, my photos are good');
   await seen(page, 'Your analysis');
   await seen(page, 'Skin diagnosis');
+  await expectNoFrench();
   await page.getByRole('button', { name: /Tap here to chat/ }).click();
   await page.getByRole('textbox', { name: 'Ask your question…' }).fill('Is my skin dry?');
   await press(page, 'Send');
   await seen(page, 'Your routine');
+  await expectNoFrench();
 });
 
 test('questions are bought in packs, by a Page for itself', async () => {
