@@ -75,6 +75,8 @@ begin
   delete from public.reactions where actor_page_id = page;
   delete from public.follows where page in (follower_page_id, target_page_id);
   delete from public.page_members where page_id = page;
+  -- With the identity papers of its owner.
+  delete from public.identity_verification_requests where page_id = page;
   perform private.end_plan(null, page);
 end $$;
 revoke execute on function private.remove_page from anon, authenticated;

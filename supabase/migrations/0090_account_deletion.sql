@@ -4,9 +4,10 @@ create function request_account_deletion() returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_good_standing();
+  -- A second factor does not count: whoever has the session can add one of theirs.
   if not exists (
     select from jsonb_array_elements(coalesce(auth.jwt() -> 'amr', '[]')) entry
-    where to_timestamp((entry ->> 'timestamp')::bigint) > now() - interval '20 minutes')
+    where entry ->> 'method' in ('password', 'otp') and to_timestamp((entry ->> 'timestamp')::bigint) > now() - interval '20 minutes')
   then
     perform private.refuse('ERR-IDENTITY-049', 'confirme de nouveau ton identité');
   end if;
@@ -109,15 +110,23 @@ begin
 end $$;
 
 
--- Only the storage service deletes files. Those of Pages, messages and other people's posts stay.
+-- Only the storage service deletes files. Those of Pages, messages and other people's posts stay. Evidence of a
+-- Page's business belongs to its request, whoever sent it, and goes with that.
 create function list_erased_peoples_photos(p_limit integer default 500)
 returns table (bucket_id text, name text)
 language sql stable set search_path = '' as $$
   select o.bucket_id, o.name
   from public.accounts a join storage.objects o on o.user_metadata ->> 'accountId' = a.id::text
-  where a.erased_at is not null and o.user_metadata ->> 'pageId' is null
+  where a.erased_at is not null and o.user_metadata ->> 'pageId' is null and o.bucket_id <> 'identity-media'
     and not exists (select from public.messages where attachment_url = o.bucket_id || '/' || o.name)
     and not exists (select from public.post_media where url = o.bucket_id || '/' || o.name)
+  union all
+  select o.bucket_id, o.name
+  from storage.objects o
+  where o.bucket_id = 'identity-media'
+    -- A photo is stored before it is added to its request.
+    and o.created_at < now() - interval '1 hour'
+    and not exists (select from public.identity_verification_evidence where storage_path = o.name)
   limit p_limit
 $$;
 revoke execute on function list_erased_peoples_photos from authenticated;

@@ -148,13 +148,14 @@ it('an account is deleted 30 days after its person asked, unless they change the
 
 it('a deletion is only asked for by who has just signed in', async () => {
   const person = await makePerson(people.backend);
-  const amr = (minutes: number) => ({
-    amr: [{ method: 'password', timestamp: Math.floor(Date.now() / 1000) - minutes * 60 }],
+  const amr = (minutes: number, method = 'password') => ({
+    amr: [{ method, timestamp: Math.floor(Date.now() / 1000) - minutes * 60 }],
   });
   const ask = (claims: object) =>
     act(people.backend, person, 'select request_account_deletion()', [], { ...claims });
   await expect(ask({})).rejects.toThrow('ERR-IDENTITY-049');
   await expect(ask(amr(60))).rejects.toThrow('ERR-IDENTITY-049');
+  await expect(ask(amr(1, 'totp'))).rejects.toThrow('ERR-IDENTITY-049');
   await ask(amr(1));
 });
 

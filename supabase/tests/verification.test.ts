@@ -144,6 +144,20 @@ it('a shop proves its business with photos that only staff see', async () => {
   expect(await query('select verification_status from pages where id = $1', [page])).toEqual([
     { verification_status: 'VERIFIED' },
   ]);
+
+  const photosToDelete = async () => {
+    const { rows } = await backend.db.query('select * from list_erased_peoples_photos()');
+    return rows.length;
+  };
+  await query(`update storage.objects set created_at = now() - interval '2 hours'`);
+  await query(`update accounts set erased_at = now() where id = $1`, [member.id]);
+  expect(await photosToDelete()).toBe(0);
+  await query('update accounts set erased_at = null where id = $1', [member.id]);
+  expect(await call(member, 'delete_page', { p_page_id: page })).toBeNull();
+  expect(
+    await query('select id from identity_verification_requests where page_id = $1', [page]),
+  ).toEqual([]);
+  expect(await photosToDelete()).toBe(3);
 });
 
 it('one step at a time, of a paid plan, by those who manage the Page', async () => {
