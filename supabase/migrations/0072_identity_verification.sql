@@ -86,17 +86,20 @@ language plpgsql security definer set search_path = '' as $$
 declare
   has_badge constant boolean :=
     private.is_level_verified(new.account_id, new.page_id, private.badge_level(new.page_id));
+  page_status constant text := case
+    when has_badge then 'VERIFIED'
+    when new.status in ('APPROVED', 'REJECTED', 'REVOKED') then 'UNVERIFIED'
+    else 'PENDING'
+  end;
 begin
   if new.page_id is null then
     update public.profiles set is_verified = has_badge where account_id = new.account_id;
   else
-    update public.pages
-    set verification_status = case
-      when has_badge then 'VERIFIED'
-      when new.status in ('APPROVED', 'REJECTED', 'REVOKED') then 'UNVERIFIED'
-      else 'PENDING'
-    end
+    update public.pages set verification_status = page_status
     where id = new.page_id and verification_status <> 'SUSPENDED';
+    -- A suspended Page returns to this.
+    update public.sanctions set status_before = page_status
+    where page_id = new.page_id and type = 'SUSPEND' and lifted_at is null;
   end if;
   return null;
 end $$;

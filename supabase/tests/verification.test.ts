@@ -160,6 +160,25 @@ it('a shop proves its business with photos that only staff see', async () => {
   expect(await photosToDelete()).toBe(3);
 });
 
+it('a badge revoked during a suspension does not return with its end', async () => {
+  const page = await makePage(backend, member, { tier: 'PRO' });
+  for (const level of [1, 2, 3]) {
+    await query(
+      `insert into identity_verification_requests (page_id, level, status) values ($1, $2, 'APPROVED')`,
+      [page, level],
+    );
+  }
+  await query(`insert into sanctions (page_id, type) values ($1, 'SUSPEND')`, [page]);
+  await query(
+    `update identity_verification_requests set status = 'REVOKED' where page_id = $1 and level = 3`,
+    [page],
+  );
+  await query('update sanctions set lifted_at = now() where page_id = $1', [page]);
+  expect(await query('select verification_status from pages where id = $1', [page])).toEqual([
+    { verification_status: 'UNVERIFIED' },
+  ]);
+});
+
 it('one step at a time, of a paid plan, by those who manage the Page', async () => {
   const page = await makePage(backend, member, { name: 'Chez Awa' });
   expect(await ask(1, page)).toMatch('ERR-VERIF-031');
