@@ -15,9 +15,17 @@ export function useBlockBackNavigation(enabled = true): void {
     if (!enabled) return;
     // What was allowed before this screen opened was not meant for it.
     exitAllowed = false;
-    return navigation.addListener('beforeRemove', (event) => {
+    const stopBlocking = navigation.addListener('beforeRemove', (event) => {
       if (exitAllowed) exitAllowed = false;
       else event.preventDefault();
     });
+    // An exit to a screen on top removes nothing: it must not count for "back" later.
+    const stopWatching = navigation.addListener('focus', () => {
+      exitAllowed = false;
+    });
+    return () => {
+      stopBlocking();
+      stopWatching();
+    };
   }, [navigation, enabled]);
 }

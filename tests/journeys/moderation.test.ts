@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import type { Person } from '../person.ts';
+import { makePage, type Person } from '../person.ts';
 import { button, faultyControls, openPlace, press } from './browser.ts';
 
 const place = openPlace();
@@ -67,4 +67,27 @@ test('a suspended person reads why and until when, and appeals once', async () =
   await press(page, 'Voir la décision et contester');
   await shown(page, "Tu as déjà contesté cette décision — en attente d'examen.");
   expect(await button(page, 'Contester cette décision').isDisabled()).toBe(true);
+});
+
+test('whoever acts as a suspended Page reads the decision, and cannot go around it', async () => {
+  const person = await place.member();
+  const pageId = await makePage(place.backend, person, { name: 'Maison Nia' });
+  const decision = await decide(person, 'SUSPEND', 'page', pageId);
+  const page = await place.open(person, '/cart', pageId);
+  await page.getByRole('heading', { name: 'Panier' }).waitFor();
+  await place.backend.db.query(
+    `insert into sanctions (page_id, type, decision_id, ends_at)
+     values ($1, 'SUSPEND', $2, '2100-01-15T10:00:00Z')`,
+    [pageId, decision],
+  );
+  await page.reload();
+  await shown(page, /Suspension jusqu'au 2100-01-15/);
+  await press(page, 'Voir la décision et contester');
+  await shown(page, 'Publicité répétée');
+  await press(page, 'Retour');
+  await shown(page, /Suspension jusqu'au 2100-01-15/);
+  await page.goBack();
+  // Long enough for it to have left.
+  await page.waitForTimeout(500);
+  await shown(page, /Suspension jusqu'au 2100-01-15/);
 });
