@@ -54,6 +54,10 @@ test('a product is checked from its photos, and its result shared with a shop', 
   await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
   await seen(page, 'Coût : 3 crédits · Solde : 5');
   expect(await faultyControls(page)).toEqual([]);
+  await page.route('**/media-upload', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    await route.continue();
+  });
   await button(page, 'Vérifier').click();
   await button(page, 'Oui, mes photos sont bonnes').click();
 
