@@ -137,6 +137,10 @@ test('the list of products follows search and order, and a deletion makes room f
   const page = await place.open(owner, `/page/${shop}/manage/products`);
   await page.getByText('Limite de produits atteinte').waitFor();
   expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(true);
+  // The limit holds for whoever sends the product without the screen, too.
+  const addDirectly = async () =>
+    (await owner.client.from('products').insert({ page_id: shop, name: 'Savon 21' })).error;
+  expect(await addDirectly()).not.toBeNull();
   await button(page, 'Prix ↑').click();
   await expect
     .poll(() =>
@@ -159,6 +163,7 @@ test('the list of products follows search and order, and a deletion makes room f
   await page.goto(`/shop/${shop}`);
   await button(page, 'Savon 19').first().waitFor();
   expect(await button(page, 'Savon 20').count()).toBe(0);
+  expect(await addDirectly()).toBeNull();
 });
 
 test('a buyer reviews a product, and may then answer others', async () => {

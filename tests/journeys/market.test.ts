@@ -30,10 +30,13 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name, ex
 
 test('a buyer orders with a promo code, and the shop finds the same total and writes back', async () => {
   const { owner, shop } = await makeShop();
-  const buyer = await place.open(await place.member('Fanta'), `/shop/${shop}`);
+  const fanta = await place.member('Fanta');
+  await query(`update accounts set declared_phone = '+242061234567' where id = $1`, [fanta.id]);
+  const buyer = await place.open(fanta, `/shop/${shop}`);
   await button(buyer, 'Savon noir').first().click();
   await button(buyer, 'Ajouter au panier').first().click();
   await buyer.getByText('Ajouté au panier').first().waitFor();
+  await expect.poll(() => button(buyer, 'Panier').textContent()).toContain('1');
   await press(buyer, 'Panier');
   await press(buyer, 'Augmenter la quantité');
   await buyer.getByText('2', { exact: true }).waitFor();
@@ -56,13 +59,16 @@ test('a buyer orders with a promo code, and the shop finds the same total and wr
   await seller.getByText('Panier : 2× Savon noir').waitFor();
   await seller.getByText('Total 4500 XAF').waitFor();
   await press(seller, 'Voir le détail de la commande');
+  await seller.getByText('Sous-total').waitFor();
   await seller.getByText('Remise (code PROMO1)').waitFor();
+  await seller.getByText('+242061234567').waitFor();
   await press(seller, 'Écrire un message à cette personne');
   await field(seller, 'Ton message…').fill('Bonjour Fanta, je livre demain.');
   await press(seller, 'Envoyer le message');
   await seller.waitForURL(/messages|\/[0-9a-f-]{36}$/);
   await buyer.goto('/messages');
-  await buyer.getByText('Bonjour Fanta, je livre demain.').waitFor();
+  await buyer.getByText('Bonjour Fanta, je livre demain.').click();
+  await buyer.getByRole('article').getByText('Bonjour Fanta, je livre demain.').waitFor();
 });
 
 test('a number that is kept private is not given, and an order is cancelled in two presses', async () => {
@@ -72,7 +78,9 @@ test('a number that is kept private is not given, and an order is cancelled in t
   await press(buyer, 'Panier');
   await buyer.getByRole('checkbox').click();
   await press(buyer, 'Commander auprès de Chez Awa');
-  await buyer.getByText('Numéro non partagé — la boutique').waitFor();
+  await buyer
+    .getByText('Numéro non partagé — la boutique pourra te contacter par message.')
+    .waitFor();
   // The price rises while the buyer reads.
   await query('update products set price_amount = price_amount + 100 where page_id = $1', [shop]);
   await press(buyer, 'Notifier la boutique de ta commande');
@@ -152,6 +160,14 @@ test('search finds by any spelling, a page at a time, and filters for those with
      from generate_series(1, 5) n`,
     [shop],
   );
+  const other = await place.member();
+  const closed = await makePage(place.backend, other, { name: 'Crème suspendue' });
+  await query(
+    `insert into products (page_id, name, deleted_at)
+     values ($1, 'Crème supprimée', now()), ($2, 'Crème cachée', null)`,
+    [shop, closed],
+  );
+  await query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [closed]);
   const person = await place.member('Fanta');
   const page = await place.open(person, '/discover');
   const search = page.getByRole('searchbox', { name: 'Champ de recherche' });
@@ -160,10 +176,11 @@ test('search finds by any spelling, a page at a time, and filters for those with
   expect(await page.getByText('Crème numéro 5').count()).toBe(0);
   await press(page, 'Charger plus...');
   await page.getByText('Crème numéro 5').waitFor();
+  expect(await page.getByText(/Crème (suspendue|supprimée|cachée)/).count()).toBe(0);
   await search.fill('xylophone');
   await page.getByText('Aucun résultat pour cette recherche.').waitFor();
 
-  await page.getByRole('switch').click();
+  await page.getByRole('switch', { name: 'Recherche++' }).click();
   await page.getByText('Fonctionnalité réservée aux comptes et Pages Premium.').waitFor();
   await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [person.id]);
   await page.reload();

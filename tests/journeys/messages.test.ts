@@ -24,6 +24,7 @@ async function write(page: Page, text: string) {
 test('a first message arrives while the other one looks, and is read', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob Makaya')];
   const inbox = await place.open(bob, '/messages');
+  await inbox.getByRole('heading', { name: 'Discussions' }).waitFor();
   await inbox.getByText("Aucune conversation pour l'instant.").waitFor();
 
   const page = await place.open(ana, '/messages');
@@ -154,6 +155,9 @@ test('a photo alone is sent, and gets one reaction', async () => {
   await badge.click();
   await button(other, 'Haha').click();
   await badge.waitFor({ state: 'detached' });
+  await other.reload();
+  await photo.waitFor();
+  expect(await badge.count()).toBe(0);
 
   // With a keyboard, or the right button of a mouse.
   const entry = button(other, 'Transférer ce message');
@@ -209,19 +213,34 @@ test('a request to write is accepted, and makes friends', async () => {
     `update account_settings set allow_messages_from = 'FRIENDS_ONLY' where account_id = $1`,
     [bob.id],
   );
-  const page = await place.open(ana, '/new');
+  const page = await place.open(ana, `/account/${bob.id}`);
+  await button(page, 'Message').click();
+  await page.getByText('Demande envoyée').waitFor();
+  // Asking again makes no second request.
+  await page.goto('/new');
   await page.getByRole('searchbox').fill('loukaya');
   await page.getByRole('button', { name: /Bob Loukaya/ }).click();
   await page.getByText('Demande envoyée').waitFor();
 
   const other = await place.open(bob, '/messages');
-  await other.getByText('Demandes de message | Ami·es').click();
+  const requests = button(other, 'Demandes de message | Ami·es');
+  await expect.poll(() => requests.textContent()).toMatch(/Ami·es1/);
+  await requests.click();
   await button(other, 'Accepter').click();
   await other.getByText("Aucun message pour l'instant.").waitFor();
   await page.goto('/notifications');
-  await page.getByText(/Bob Loukaya a accepté votre demande de message/).click();
+  await page
+    .getByText('Bob Loukaya a accepté votre demande de message — vous êtes maintenant ami·es')
+    .click();
   await write(page, 'Merci !');
   await other.getByRole('article').getByText('Merci !').waitFor();
+  for (const [device, friend] of [
+    [page, bob],
+    [other, ana],
+  ] as const) {
+    await device.goto(`/account/${friend.id}`);
+    await button(device, 'Retirer cet ami').getByText('Ami·e', { exact: true }).waitFor();
+  }
 });
 
 test('news is seen by looking, and read by opening it', async () => {
@@ -232,7 +251,10 @@ test('news is seen by looking, and read by opening it', async () => {
     .from('comments')
     .insert({ post_id: post, author_account_id: bob.id, body: 'Laquelle ?' });
   const page = await place.open(ana);
-  await page.getByRole('button', { name: /Notifications/ }).click();
+  const bell = button(page, 'Notifications');
+  const unseen = bell.locator('..');
+  await expect.poll(() => unseen.textContent()).toMatch(/1$/);
+  await bell.click();
   const row = page.getByRole('button', { name: /Bob a commenté votre publication/ });
   await row.waitFor();
   await page.getByLabel('Non lue').waitFor();
@@ -243,6 +265,10 @@ test('news is seen by looking, and read by opening it', async () => {
     })
     .toEqual([{ seen_at: expect.any(String), read_at: null }]);
   expect(await faultyControls(page)).toEqual([]);
+  await button(page, 'Retour').last().click();
+  await expect.poll(() => unseen.textContent()).not.toMatch(/1$/);
+  await bell.click();
+  await page.getByLabel('Non lue').waitFor();
   await row.click();
   await page.getByText('Laquelle ?').waitFor();
   await button(page, 'Retour').last().click();

@@ -1,25 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makePage, makePerson, type Person } from '../person.ts';
+import { makeNewcomer, makePage } from '../person.ts';
 import { drawPhotos, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace();
-
-async function makeMember(name?: string): Promise<Person> {
-  const person = await makePerson(place.backend);
-  const { db } = place.backend;
-  await db.query(`update account_settings set home_tour_seen_at = now() where account_id = $1`, [
-    person.id,
-  ]);
-  if (name) {
-    await db.query('update profiles set display_name = $2 where account_id = $1', [
-      person.id,
-      name,
-    ]);
-  }
-  return person;
-}
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
@@ -27,7 +12,7 @@ const fill = (page: Page, name: string, text: string) =>
   page.getByRole('textbox', { name, exact: true }).fill(text);
 
 test('a hairdresser opens a shop in one go, and finds it again', async () => {
-  const owner = await makeMember();
+  const owner = await place.member();
   const page = await place.device();
   await rememberSession(page, owner, '/switch-profile');
   await button(page, 'Créer une Page').click();
@@ -57,13 +42,16 @@ test('a hairdresser opens a shop in one go, and finds it again', async () => {
   await page.getByText('@tressesnadge').waitFor();
   await button(page, 'Accéder à la boutique').waitFor();
   await button(page, 'Gérer').click();
+  await page.getByText('Bascule sur cette Page').waitFor();
+  const address = page.url();
   await button(page, 'Devenir Tresses de Nadège').click();
   await button(page, 'Codes promo').waitFor();
+  expect(page.url()).toBe(address);
   expect(await faultyControls(page)).toEqual([]);
 });
 
 test('an account with all its Pages is led to the plans', async () => {
-  const owner = await makeMember();
+  const owner = await place.member();
   for (const name of ['Une', 'Deux']) await makePage(place.backend, owner, { name });
   const page = await place.device();
   await rememberSession(page, owner, '/page/category');
@@ -73,7 +61,7 @@ test('an account with all its Pages is led to the plans', async () => {
 });
 
 test('a team grows by invitation, each with their own rights, and ends with the Page', async () => {
-  const [owner, friend] = [await makeMember(), await makeMember('Prisca Loemba')];
+  const [owner, friend] = [await place.member(), await place.member('Prisca Loemba')];
   const id = await makePage(place.backend, owner, { name: 'Institut Perle', tier: 'PRO' });
   const hers = await place.device();
   const theirs = await place.device();
@@ -120,7 +108,7 @@ test('a team grows by invitation, each with their own rights, and ends with the 
 });
 
 test('a form opens with what a colleague has saved since', async () => {
-  const owner = await makeMember();
+  const owner = await place.member();
   const id = await makePage(place.backend, owner, { name: 'Institut Perle' });
   const page = await place.device();
   await rememberSession(page, owner, `/page/${id}/manage`);
@@ -136,7 +124,7 @@ test('a form opens with what a colleague has saved since', async () => {
 });
 
 test('a visitor follows a Page although the network failed at first', async () => {
-  const [owner, visitor] = [await makeMember(), await makeMember()];
+  const [owner, visitor] = [await place.member(), await place.member()];
   const id = await makePage(place.backend, owner, { name: 'Institut Perle' });
   const page = await place.device();
   await page.route('**/rest/v1/follows?*', (route) => route.abort());
@@ -152,7 +140,7 @@ test('a visitor follows a Page although the network failed at first', async () =
 });
 
 test('a follow code is made, paused, and counts who comes by it', async () => {
-  const [owner, friend] = [await makeMember(), await makeMember('Prisca Loemba')];
+  const owner = await place.member();
   const id = await makePage(place.backend, owner, { name: 'Institut Perle' });
   const page = await place.device();
   await rememberSession(page, owner, `/page/${id}/manage/follow-code`);
@@ -160,24 +148,39 @@ test('a follow code is made, paused, and counts who comes by it', async () => {
   await page.getByRole('textbox').fill('Instagram');
   await button(page, 'Créer un code').click();
   await page.getByText('1 / 1 codes utilisés').waitFor();
-  const { db } = place.backend;
-  await db.query(
-    `with code as (select id from page_follow_codes where page_id = $1),
-       follow as (insert into follows (follower_account_id, target_page_id) values ($2, $1))
-     insert into page_follow_code_uses (code_id, account_id) select id, $2 from code`,
-    [id, friend.id],
-  );
+  await page.getByText('Instagram', { exact: true }).waitFor();
+  const code = (await page.getByText(/^[A-Z0-9]{6}$/).textContent())!;
+
+  const enterCode = async () => {
+    const newcomer = await place.open(await makeNewcomer(place.backend));
+    await newcomer.getByLabel('Code Follow').fill(code.toLowerCase());
+    await button(newcomer, 'Vérifier').click();
+    return newcomer;
+  };
+  const hers = await enterCode();
+  await hers.getByText('Tu vas suivre Institut Perle').waitFor();
+  await hers.getByLabel("Nom d'affichage").fill('Prisca Loemba');
+  await hers.getByLabel('Identifiant public').fill('prisca.l');
+  await hers.getByLabel('Ton numéro de téléphone').fill('061234567');
+  await hers.getByRole('radio', { name: 'Féminin' }).click();
+  await button(hers, 'Pays').click();
+  await button(hers, 'Cameroun').click();
+  await button(hers, 'Créer mon profil').click();
+  await hers.getByText("Aucune publication pour l'instant").waitFor();
+
+  await page.reload();
   await button(page, 'Mettre en pause').click();
   await page.getByText('Profils créés : 1 · Abonnées : 1').waitFor();
   await page.getByText('En pause', { exact: true }).waitFor();
   await page.getByText('Prisca Loemba').waitFor();
   await page.getByText('Abonnée', { exact: true }).waitFor();
+  await (await enterCode()).getByText("Ce code n'existe pas").waitFor();
   await button(page, 'Voir les formules').waitFor();
   expect(await faultyControls(page)).toEqual([]);
 });
 
 test('a brand sees what visitors do while they do it', async () => {
-  const [owner, visitor] = [await makeMember(), await makeMember()];
+  const [owner, visitor] = [await place.member(), await place.member()];
   const id = await makePage(place.backend, owner, {
     name: 'Ndolo Beauté',
     category: 'MARQUE',
@@ -190,6 +193,7 @@ test('a brand sees what visitors do while they do it', async () => {
   const page = await place.device();
   await rememberSession(page, owner, `/page/${id}/manage/rt-insights`);
   await button(page, 'Devenir Ndolo Beauté').click();
+  await page.getByRole('heading', { name: 'RO Rededuze' }).waitFor();
   await page.getByText("Aucun évènement pour l'instant").waitFor();
 
   const guest = await place.device();
@@ -210,7 +214,7 @@ test('a brand sees what visitors do while they do it', async () => {
 });
 
 test('a professional opens a result that somebody shared, as long as it is shared', async () => {
-  const [owner, client] = [await makeMember(), await makeMember()];
+  const [owner, client] = [await place.member(), await place.member()];
   const { db } = place.backend;
   const id = await makePage(place.backend, owner, { name: 'Dr Perle', category: 'PROFESSIONNEL' });
   await db.query(
@@ -242,7 +246,7 @@ test('a professional opens a result that somebody shared, as long as it is share
 });
 
 test('a Page keeps its former photos, and what was not changed', async () => {
-  const owner = await makeMember();
+  const owner = await place.member();
   const id = await makePage(place.backend, owner, { name: 'Dr Perle' });
   const { db } = place.backend;
   await db.query(

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { befriend, makePage, publishPost } from '../person.ts';
 import { button, drawPhotos, faultyControls, openPlace } from './browser.ts';
-import { rememberSession } from './device.ts';
+import { rememberSession, sessionOf } from './device.ts';
 
 const place = openPlace();
 const query = async (sql: string, params: unknown[]) =>
@@ -18,18 +18,30 @@ test('two people become friends, and show their friends to friends only', async 
   await anas.getByText('Demande envoyée').waitFor();
   expect(await faultyControls(anas)).toEqual([]);
 
-  const bobs = await place.open(bob, `/account/${ana.id}`);
+  const bobs = await place.open(bob, '/messages');
+  await bobs.getByText('Demandes de message | Ami·es').click();
+  await bobs.getByText("Demande d'ami·e", { exact: true }).waitFor();
   await button(bobs, 'Accepter').click();
-  await button(bobs, 'Retirer cet ami').waitFor();
+  await bobs.getByText("Aucune demande de message ou d'ami·e en attente.").waitFor();
 
   await anas.goto('/profile');
-  await anas.getByRole('button', { name: 'Ami·es, 1' }).click();
+  const friends = anas.getByRole('button', { name: 'Ami·es, 1' });
+  await expect.poll(() => friends.textContent()).toBe('1Ami·e');
+  await friends.click();
   await anas.getByRole('button', { name: 'Bob' }).waitFor();
 
-  await query(
-    `update account_settings set friends_list_visibility = 'FRIENDS' where account_id = $1`,
-    [ana.id],
-  );
+  await anas.goto('/settings/privacy');
+  await anas
+    .getByRole('radiogroup', { name: "Qui peut voir ma liste d'ami·es" })
+    .getByRole('radio', { name: 'Mes ami·es uniquement' })
+    .click();
+  await expect
+    .poll(() =>
+      query(`select friends_list_visibility as seen from account_settings where account_id = $1`, [
+        ana.id,
+      ]),
+    )
+    .toEqual([{ seen: 'FRIENDS' }]);
   const caras = await place.open(cara, `/account/${ana.id}`);
   await caras.getByRole('button', { name: 'Ami·es, 1' }).click();
   await caras.getByText("Cette liste d'ami·es n'est pas visible.").waitFor();
@@ -51,8 +63,17 @@ test('a person edits their profile', async () => {
   await button(page, 'Enregistrer').click();
   await page.getByText("nom d'affichage trop court").waitFor();
 
-  // Coming back to the window reads the profile again, behind the form.
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  // Coming back to the window reads the profile again, behind the form, with a new token.
+  const isRefresh = '**/auth/v1/token*';
+  await page.route(isRefresh, (route) => route.fulfill({ json: sessionOf(me) }));
+  const refreshed = page.waitForResponse(isRefresh);
+  await page.evaluate(() => {
+    const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token'))!;
+    const session = JSON.parse(localStorage.getItem(key)!);
+    localStorage.setItem(key, JSON.stringify({ ...session, expires_at: Date.now() / 1000 }));
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  });
+  await refreshed;
   await field('Nom affiché').fill('Ana Mbemba');
   expect(await field('Ville').inputValue()).toBe('Pointe-Noire');
   const chooser = page.waitForEvent('filechooser');

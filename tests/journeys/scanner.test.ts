@@ -78,17 +78,22 @@ test('a product is checked from its photos, and its result shared with a shop', 
   const shop = await makePage(place.backend, seller, { name: 'Chez Awa' });
   const other = await place.open(seller, `/page/${shop}/manage/pro-space`);
   await button(other, 'Devenir Chez Awa').click();
-  await other.getByRole('textbox', { name: 'Code de partage' }).fill(code!);
+  await other.getByRole('textbox', { name: 'Code de partage' }).fill(code!.toLowerCase());
   await button(other, 'Voir le résultat').click();
   await seen(other, 'Résultat confié par la personne');
   await seen(other, 'Aucune anomalie majeure relevée');
   await button(other, 'Voir la photo en grand').waitFor();
   expect(await button(other, 'Supprimer').count()).toBe(0);
+  await other.goBack();
+  await seen(other, 'Résultats déjà consultés');
+  await seen(other, /^Consulté le/);
 
   await page.reload();
   await seen(page, 'Chez Awa');
   await page.getByRole('switch', { name: 'Activer ou suspendre le partage' }).click();
   await seen(page, 'Partage en pause : personne ne peut voir ce résultat avec ce code.');
+  await other.reload();
+  await seen(other, /Plus accessible/);
 
   await page.goto('/hub');
   await seen(page, 'Récents');
