@@ -34,8 +34,9 @@ test('a buyer orders with a promo code, and the shop finds the same total and wr
   await query(`update accounts set declared_phone = '+242061234567' where id = $1`, [fanta.id]);
   const buyer = await place.open(fanta, `/shop/${shop}`);
   await button(buyer, 'Savon noir').first().click();
-  await button(buyer, 'Ajouter au panier').first().click();
-  await buyer.getByText('Ajouté au panier').first().waitFor();
+  await buyer.waitForURL('**/produit/*');
+  await button(buyer, 'Ajouter au panier').filter({ visible: true }).first().click();
+  await buyer.getByText('Ajouté au panier').filter({ visible: true }).first().waitFor();
   await expect.poll(() => button(buyer, 'Panier').textContent()).toContain('1');
   await press(buyer, 'Panier');
   await press(buyer, 'Augmenter la quantité');
@@ -56,6 +57,7 @@ test('a buyer orders with a promo code, and the shop finds the same total and wr
   await buyer.getByText('Ton panier est vide.').waitFor();
 
   const seller = await place.open(owner, `/page/${shop}/reservations`, shop);
+  await seller.getByRole('heading', { name: 'Réservations' }).waitFor();
   await seller.getByText('Panier : 2× Savon noir').waitFor();
   await seller.getByText('Total 4500 XAF').waitFor();
   await press(seller, 'Voir le détail de la commande');
