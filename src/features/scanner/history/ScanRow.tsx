@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
+import { formatNumericDate } from '#/ui/dates';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { resizedWidth, resolveSignedImageUrl } from '#/ui/media/stored-media';
@@ -48,7 +49,7 @@ export function ScanRow({
   onDelete: () => void;
 }) {
   const colors = useColors();
-  const { t } = useTranslation(['scanner', 'common']);
+  const { t, i18n } = useTranslation(['scanner', 'common']);
   const zone = t(scan.zone === 'FACE' ? 'history.zoneFace' : 'history.zoneBody');
   const title =
     scan.action === 'SKIN_ANALYSIS'
@@ -77,7 +78,7 @@ export function ScanRow({
             {title}
           </Txt>
           <Txt size="sm" color="textSecondary">
-            {new Date(scan.created_at).toLocaleDateString()}
+            {formatNumericDate(scan.created_at, i18n.language)}
           </Txt>
         </View>
         {!compact && (
