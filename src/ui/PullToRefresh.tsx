@@ -6,7 +6,7 @@ import { PULL_TO_REFRESH_THRESHOLD } from './pull-distance';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { cardShadow, iconSize, radius, spacing } from './tokens';
-import { needsSpinner, useWebPullToRefresh } from './usePullToRefresh';
+import { needsSpinner, useWebPullToRefresh } from './use-pull-to-refresh';
 
 /** Around a list that fills it: lets browsers refresh the list by pulling it, as phones do. */
 export function PullToRefresh({

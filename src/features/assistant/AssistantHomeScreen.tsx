@@ -14,7 +14,7 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { ConversationRow } from './components/ConversationRow';
 import { conversationsQuery, deleteConversation } from './conversations';
 

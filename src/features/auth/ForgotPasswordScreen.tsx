@@ -7,7 +7,7 @@ import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { emailSchema } from './account-rules';
 import { CaptchaWidget } from './captcha/CaptchaWidget';
 import { useCaptcha } from './captcha/use-captcha';

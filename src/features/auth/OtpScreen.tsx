@@ -9,7 +9,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { finishFlow, otpFlowOf, verifyCode } from './code-flows';
 import { AuthScreen } from './components/AuthScreen';
 import { CodeInput } from './components/CodeInput';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
 import { routeAfterAuthenticated } from '#/core/session';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { emailSchema, newAccountEmailSchema, passwordSchema } from './account-rules';
 import { useCaptcha } from './captcha/use-captcha';
 import { DEFAULT_COUNTRY } from './countries';

@@ -10,7 +10,7 @@ import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { ForSubject } from './components/ForSubject';
 import { PlanName } from './components/PlanName';
 import { subscriptionRoute } from './navigation';

@@ -15,7 +15,7 @@ import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { contactSeller, sellerOf } from './seller-contacts';
 
 /** Lets a shop know of one's interest in a product, with a first message if one is written. */

@@ -18,7 +18,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { ConversationPicture } from './ConversationPicture';
 import { allConversationsQuery, type Conversation, counterpartOf } from './conversations';
 import { sendMessage } from './send';

@@ -20,8 +20,8 @@ import { EmptyState, ErrorState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/use-action';
 import { useSettled } from '#/ui/use-settled';
-import { useAction } from '#/ui/useAction';
 import { peopleQuery, startOrRequestConversation, startPageToAccountConversation } from './start';
 
 const MIN_LETTERS = 2;

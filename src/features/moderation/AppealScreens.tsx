@@ -9,7 +9,7 @@ import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { sendAppeal } from './decisions';
 import { NoticeCard } from './NoticeCard';
 

@@ -8,7 +8,7 @@ import { ListRow } from '#/ui/ListRow';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { NoticeCard } from './NoticeCard';
 import { REPORT_REASONS, sendReport } from './reports';
 

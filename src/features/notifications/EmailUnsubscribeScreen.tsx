@@ -10,7 +10,7 @@ import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { type ColorRole, useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { linkPart, unsubscribeFromEmailAnnouncements } from './unsubscribe';
 
 type Face = 'ask' | 'done' | 'invalid';

@@ -16,7 +16,7 @@ import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { NotificationRow } from './NotificationRow';
 import { resolveNotificationRoute } from './notification-route';
 import { markAllSeen, markRead, type Notification, notificationsQuery } from './notifications';

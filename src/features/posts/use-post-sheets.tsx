@@ -5,7 +5,7 @@ import { errorText } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { showToast } from '#/ui/toast';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { ReactionPicker } from '../reactions/ReactionPicker';
 import { nextReaction, withOwnShare, withPostReaction } from '../reactions/reaction-counts';
 import type { PostReaction } from '../reactions/reaction-kinds';

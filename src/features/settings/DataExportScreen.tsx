@@ -7,7 +7,7 @@ import { CopyButton } from '#/ui/CopyButton';
 import { formatNumericDate } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { exportPersonalData, lastExportQuery, type PersonalDataExport } from './data-export';
 import { ExportedData } from './ExportedData';
 import { SettingsScreen } from './SettingsScreen';

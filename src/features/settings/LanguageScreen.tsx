@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next';
 import type { Language } from '#/i18n';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { chooseLanguage, useLatestLook } from './account-settings';
 import { LanguageSwitcher } from './LanguageSwitcher';
 import { SettingsScreen } from './SettingsScreen';

@@ -6,7 +6,7 @@ import { Loaded } from '#/ui/Loaded';
 import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { accountSettingsQuery, saveAccountSettings } from './account-settings';
 import {
   isGroupOn,

@@ -6,7 +6,7 @@ import { Loaded } from '#/ui/Loaded';
 import { RadioRow } from '#/ui/RadioRow';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { accountSettingsQuery, saveAccountSettings } from './account-settings';
 import { SettingsScreen } from './SettingsScreen';
 

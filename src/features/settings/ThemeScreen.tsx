@@ -4,7 +4,7 @@ import { type ThemePreference, useThemeStore } from '#/core/theme-preference';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { RadioRow } from '#/ui/RadioRow';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { chooseTheme, useLatestLook } from './account-settings';
 import { SettingsScreen } from './SettingsScreen';
 

@@ -7,11 +7,11 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { BulletItem } from '#/ui/list-items';
-import { usePhotoPicker } from '#/ui/media/usePhotoPicker';
+import { usePhotoPicker } from '#/ui/media/use-photo-picker';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { EVIDENCE_MAX_COUNT } from './levels';
 import { addEvidence, evidenceCountQuery, submitEvidence } from './verification';
 

@@ -11,7 +11,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { CancelButton } from '#/ui/FormButtons';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import {
   declaredPhoneQuery,
   type IdentityVerificationRequest,

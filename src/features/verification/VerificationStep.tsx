@@ -9,7 +9,7 @@ import { Icon, type IconName } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { IdentityEvidenceUpload } from './IdentityEvidenceUpload';
 import {
   requiresDeclaredPhoneConfirmation,

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { Txt } from '../Txt';
-import type { usePhotoPicker } from './usePhotoPicker';
+import type { usePhotoPicker } from './use-photo-picker';
 
 type Picker = ReturnType<typeof usePhotoPicker>;
 

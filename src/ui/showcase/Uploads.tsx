@@ -14,8 +14,8 @@ import {
 import { PhotoPickerStatus } from '../media/PhotoPickerStatus';
 import { resolveStoredImageUrl } from '../media/stored-media';
 import { uploadPostImage, uploadProfileImage } from '../media/upload';
-import { usePhotoPicker } from '../media/usePhotoPicker';
-import { usePhotoUpload } from '../media/usePhotoUpload';
+import { usePhotoPicker } from '../media/use-photo-picker';
+import { usePhotoUpload } from '../media/use-photo-upload';
 import { Txt } from '../Txt';
 import { radius, spacing } from '../tokens';
 import { Group } from './Group';

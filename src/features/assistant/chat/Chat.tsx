@@ -5,7 +5,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { classifySupabaseError, errorText } from '#/core/errors';
 import { Loaded } from '#/ui/Loaded';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import {
   type AssistantTopic,
   askAssistant,

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { passwordSchema } from '../account-rules';
 import { useMfaGate } from '../use-mfa-gate';
 import { PasswordInput } from './PasswordInput';

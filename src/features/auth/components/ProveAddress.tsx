@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { CaptchaWidget } from '../captcha/CaptchaWidget';
 import { useCaptcha } from '../captcha/use-captcha';
 import { type OtpFlowType, requestOwnCode } from '../code-flows';

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { classifySupabaseError } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { CaptchaWidget } from '../captcha/CaptchaWidget';
 import { useCaptcha } from '../captcha/use-captcha';
 import { resendSignupCode } from '../entry';

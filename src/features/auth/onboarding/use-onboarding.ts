@@ -6,7 +6,7 @@ import { useTranslation } from 'react-i18next';
 import { classifySupabaseError, errorText, FormError } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { stripDisallowedNameChars } from '#/ui/name-rule';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { DEFAULT_COUNTRY, type SupportedCountry } from '../countries';
 import { toE164Phone } from '../phone';
 import { completeOnboardingProfileSchema } from '../profile-rules';

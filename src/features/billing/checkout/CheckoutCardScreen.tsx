@@ -8,7 +8,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { type Subject, subjectParams } from '../subject';
 import { cardProblem, formatCardNumber, formatCvc, formatExpiry } from './card-rules';
 import { CheckoutScreen } from './components/CheckoutScreen';

@@ -11,7 +11,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { type Subject, subjectParams } from '../subject';
 import { CheckoutScreen } from './components/CheckoutScreen';
 import { OperatorChoice } from './components/OperatorChoice';

@@ -14,7 +14,7 @@ import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { productPageQuery } from '../products';
 import { type Addition, changeComposition, compositionQuery } from './composition';
 import { IngredientPicker } from './IngredientPicker';

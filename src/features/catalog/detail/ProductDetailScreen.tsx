@@ -22,7 +22,7 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, spacing, webContentMaxWidth } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { AddToCartButton } from '../components/AddToCartButton';
 import { Fact } from '../components/Facts';
 import { type Product, productQuery, productVariantsQuery } from '../products';

@@ -13,7 +13,7 @@ import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ErrorState } from '#/ui/states';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
 import { ImportSection } from '../import/ImportSection';
 import { useIntake } from '../import/use-intake';

@@ -6,7 +6,7 @@ import {
   resizeToPreset,
 } from '#/ui/media/image-compression';
 import { uploadProductImage } from '#/ui/media/upload';
-import { usePhotoPicker } from '#/ui/media/usePhotoPicker';
+import { usePhotoPicker } from '#/ui/media/use-photo-picker';
 
 /** A photo of a product or range: stored already, or prepared on this device. */
 export type EditedPhoto = { stored: string } | { image: CompressedImage };

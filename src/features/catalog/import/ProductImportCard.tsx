@@ -4,7 +4,7 @@ import { Button } from '#/ui/Button';
 import { formatNumericDate } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
-import type { PickedImage } from '#/ui/media/useImagePicker';
+import type { PickedImage } from '#/ui/media/use-image-picker';
 import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { ScannerProgressBar } from '#/ui/ScannerProgressBar';
 import { Txt } from '#/ui/Txt';

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { supabase } from '#/core/client';
 import { unwrap, unwrapFunction } from '#/core/errors';
 import { resizeToNearestPreset } from '#/ui/media/image-compression';
-import type { PickedImage } from '#/ui/media/useImagePicker';
+import type { PickedImage } from '#/ui/media/use-image-picker';
 import type { ProductImportProposal } from './proposal';
 
 /** How many fills a Page has left this month; null when it has no wallet. */

@@ -3,8 +3,8 @@ import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { classifySupabaseError, errorText } from '#/core/errors';
-import { type PickedImage, useImagePicker } from '#/ui/media/useImagePicker';
-import { useNetworkStatus } from '#/ui/useNetworkStatus';
+import { type PickedImage, useImagePicker } from '#/ui/media/use-image-picker';
+import { useNetworkStatus } from '#/ui/use-network-status';
 import { importWalletQuery, prepareImportPhoto, requestProductImport } from './product-import';
 import { classifyProductImportFailure, type ProductImportProposal } from './proposal';
 

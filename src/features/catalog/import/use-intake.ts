@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import type { PickedImage } from '#/ui/media/useImagePicker';
+import type { PickedImage } from '#/ui/media/use-image-picker';
 import type { ProductForm } from '../editor/product-form';
 import type { Photos } from '../editor/use-photos';
 import { type ImportField, type ProductImportProposal, planProductImportFill } from './proposal';

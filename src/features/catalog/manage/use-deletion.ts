@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { catalogChanged } from '../shop-products';
 
 /** Deletes products or ranges of a Page, and tells which one is being deleted. */

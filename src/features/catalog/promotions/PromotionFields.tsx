@@ -15,8 +15,8 @@ import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/use-action';
 import { useSettled } from '#/ui/use-settled';
-import { useAction } from '#/ui/useAction';
 import { NumberField } from '../editor/PriceFields';
 import { shopProductsQuery } from '../shop-products';
 import {

@@ -16,7 +16,7 @@ import { SearchField } from '#/ui/SearchField';
 import { ErrorState, LoadingState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
 import { PromotionCard } from './PromotionCard';
 import { PromotionFields } from './PromotionFields';

@@ -18,7 +18,7 @@ import { Tap } from '#/ui/Tap';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { centeredTouchTarget } from '#/ui/touch';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
 import { DescriptionFields, Field } from '../editor/DescriptionFields';
 import { describedBy, NOTHING_DESCRIBED, storedCategories } from '../editor/described';

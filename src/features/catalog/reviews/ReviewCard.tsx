@@ -17,7 +17,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, radius, spacing, typography } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import {
   REPLY_MAX_LENGTH,
   type Review,

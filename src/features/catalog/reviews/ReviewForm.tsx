@@ -14,7 +14,7 @@ import { Tap } from '#/ui/Tap';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { minTouchTarget } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { REVIEW_MAX_LENGTH, type ReviewTarget, writeReview } from './reviews';
 import { useManagesPage } from './use-manages-page';
 

@@ -19,7 +19,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { buyerOf } from '../buyer';
 import { type CartLine, cartQuery, changeQuantity, MAX_QUANTITY } from '../cart';
 import { bySeller, type CartSection } from './by-seller';

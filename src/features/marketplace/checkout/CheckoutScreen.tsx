@@ -18,7 +18,7 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { buyerOf } from '../buyer';
 import { OrderSent } from './OrderSent';
 import { OrderSummary } from './OrderSummary';

@@ -10,7 +10,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { TextField } from '#/ui/TextField';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 
 /** A shop's message to a buyer, about their order or the product that they asked for. */
 export function MessageBuyerScreen() {

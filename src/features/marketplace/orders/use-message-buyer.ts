@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import type { AuthorRef } from '#/core/authors';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { startLeadConversation } from './reservations';
 
 interface Lead {

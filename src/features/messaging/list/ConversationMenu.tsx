@@ -4,7 +4,7 @@ import type { ActiveActor } from '#/core/actor';
 import { ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { DeleteQuestion } from '#/ui/ConfirmDeleteSheet';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { type Conversation, hideConversation } from '../conversations';
 
 export function ConversationMenu({

@@ -11,7 +11,7 @@ import { RelativeTime } from '#/ui/RelativeTime';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { answerRequest, type ContactRequest, requestsQuery } from './requests';
 
 /** Who asks to write to the person, or to be their friend: theirs also while they act as a Page. */

@@ -8,7 +8,7 @@ import { startPageConversation } from '#/features/messaging/start';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { minTouchTarget, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { isFollowingQuery, type Page, setFollowing } from '../page';
 import { pageHasRtInsights, pageHasShopFeatures } from '../page-categories';
 

@@ -8,7 +8,7 @@ import { stripDisallowedNameChars } from '#/ui/name-rule';
 import { TextField } from '#/ui/TextField';
 import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { openPagePlans } from '../plans';
 import {
   cleanCode,

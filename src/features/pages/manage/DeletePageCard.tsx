@@ -7,7 +7,7 @@ import { FormButtons } from '#/ui/FormButtons';
 import { LoadingState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { deletePage, type Page } from '../page';
 
 /** Deletes a Page, once its owner has typed its name. */

@@ -10,7 +10,7 @@ import { LoadedForm } from '#/ui/Loaded';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { leaveToManage, ManageScreen } from '../components/ManageScreen';
 import { boutiqueDescriptionSchema, pageSettingsQuery, savePageSettings } from '../page-settings';
 import { ColorField } from './ColorField';

@@ -6,7 +6,7 @@ import { AvatarField, CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { LoadedForm } from '#/ui/Loaded';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { leaveToManage, ManageScreen } from '../components/ManageScreen';
 import { PageFields } from '../components/PageFields';
 import { type Page, pageQuery, updatePage } from '../page';

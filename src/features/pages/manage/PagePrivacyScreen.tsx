@@ -5,7 +5,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { RadioRow } from '#/ui/RadioRow';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { ManageScreen } from '../components/ManageScreen';
 import { pageSettingsQuery, savePageSettings } from '../page-settings';
 

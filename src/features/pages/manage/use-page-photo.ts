@@ -6,7 +6,7 @@ import {
   resizeToPreset,
 } from '#/ui/media/image-compression';
 import { uploadPageImage } from '#/ui/media/upload';
-import { usePhotoUpload } from '#/ui/media/usePhotoUpload';
+import { usePhotoUpload } from '#/ui/media/use-photo-upload';
 
 /** A photo of a Page that is being edited. */
 export function usePagePhoto(pageId: string, kind: 'avatar' | 'cover' | 'boutique_cover') {

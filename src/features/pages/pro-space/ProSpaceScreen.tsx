@@ -22,7 +22,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { ManageScreen } from '../components/ManageScreen';
 import { cleanShareCode, SHARE_CODE_LENGTH, showShareCode } from './share-code';
 

@@ -11,7 +11,7 @@ import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { roleText } from '../roles';
 import { answerInvitation, type Invitation, invitationsQuery } from './invitations';
 

@@ -13,7 +13,7 @@ import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { MANAGERS, ManageScreen } from '../components/ManageScreen';
 import { isLimitReached } from '../limit-state';
 import { type TeamQuota, useTeamQuota } from '../quota';

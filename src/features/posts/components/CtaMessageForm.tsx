@@ -8,7 +8,7 @@ import { startPageConversation } from '#/features/messaging/start';
 import { CenteredCard } from '#/ui/CenteredCard';
 import { FormButtons } from '#/ui/FormButtons';
 import { TextField } from '#/ui/TextField';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import type { Post } from '../posts';
 
 /** A first message to the Page that wrote a post. It is the person who writes, whoever they act as. */

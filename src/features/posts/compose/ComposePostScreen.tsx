@@ -12,7 +12,7 @@ import { CONTENT_RULES_ROUTE } from '#/ui/ContentRulesLink';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
-import type { ImagePickerErrorKey } from '#/ui/media/usePhotoPicker';
+import type { ImagePickerErrorKey } from '#/ui/media/use-photo-picker';
 import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { TextField } from '#/ui/TextField';

@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { type ActiveActor, actorKey } from '#/core/actor';
 import { useSessionStore } from '#/core/session';
 import { resizeToNearestPreset } from '#/ui/media/image-compression';
-import { usePhotoPicker } from '#/ui/media/usePhotoPicker';
+import { usePhotoPicker } from '#/ui/media/use-photo-picker';
 import { hideToast, showToast } from '#/ui/toast';
 import { bodyLimit, changeDraft, type Draft, EMPTY_DRAFT, isReady, MAX_POST_IMAGES } from './draft';
 import { productPhotosQuery } from './page-shop';

@@ -15,7 +15,7 @@ import { Switch, ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import {
   type BeautyField,
   type BeautyProfile,

@@ -8,7 +8,7 @@ import { goBackOr } from '#/ui/navigation';
 import { PagedList } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { AuthorRow } from '../components/AuthorRow';
 import { type Block, blocksQuery, unblock } from './blocks';
 

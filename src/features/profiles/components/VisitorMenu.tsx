@@ -8,7 +8,7 @@ import { BottomSheet } from '#/ui/BottomSheet';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { RoundButton } from '#/ui/RoundButton';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { block } from '../blocked/blocks';
 
 /** What a visitor can do about a person or Page: report it, block it, and the given actions. */

@@ -12,7 +12,7 @@ import { LoadedForm } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { TextField } from '#/ui/TextField';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { type Profile, profileQuery, saveProfile } from '../profile';
 import { AvatarField, CoverField } from './PhotoFields';
 import { checkProfile } from './profile-form';

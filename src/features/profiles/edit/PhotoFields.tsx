@@ -6,7 +6,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FieldLabel } from '#/ui/FieldLabel';
 import { Icon, type IconName } from '#/ui/Icon';
 import { resolveImageUrl } from '#/ui/media/stored-media';
-import type { usePhotoUpload } from '#/ui/media/usePhotoUpload';
+import type { usePhotoUpload } from '#/ui/media/use-photo-upload';
 import { onDark } from '#/ui/palette';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';

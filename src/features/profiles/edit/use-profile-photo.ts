@@ -5,7 +5,7 @@ import {
   resizeToPreset,
 } from '#/ui/media/image-compression';
 import { uploadProfileImage } from '#/ui/media/upload';
-import { usePhotoUpload } from '#/ui/media/usePhotoUpload';
+import { usePhotoUpload } from '#/ui/media/use-photo-upload';
 import type { PhotoKind } from '../photos/former-photos';
 
 /** A photo of the person who edits their profile. */

@@ -7,7 +7,7 @@ import { removePost } from '#/features/posts/post-changes';
 import { deletePost } from '#/features/posts/posts';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
 import { Loaded } from '#/ui/Loaded';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { PostsSection } from '../components/PostsSection';
 import { profileCountsQuery } from '../profile';
 import { OwnPostRow } from './OwnPostRow';

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 
 /** Signs out at once, and opens the sign-in screen without a return path. */
 export function SignOutButton({ title, style }: { title?: string; style?: StyleProp<ViewStyle> }) {

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import type { AuthorRef } from '#/core/authors';
 import { PhotoViewer } from '#/ui/PhotoViewer';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { deleteFormerPhoto, formerPhotosQuery, type PhotoKind } from './former-photos';
 
 export interface OwnerPhotosProps {

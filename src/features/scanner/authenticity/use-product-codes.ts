@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { readBarcodes } from '#/platform/barcodes';
-import type { ScannerPhoto } from '#/ui/media/useImagePicker';
+import type { ScannerPhoto } from '#/ui/media/use-image-picker';
 import {
   addFoundCodes,
   classifyScannedCode,

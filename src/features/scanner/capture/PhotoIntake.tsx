@@ -6,7 +6,7 @@ import { Button } from '#/ui/Button';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
 import { PhotoPickerStatus } from '#/ui/media/PhotoPickerStatus';
-import { type ScannerPhoto, useImagePicker } from '#/ui/media/useImagePicker';
+import { type ScannerPhoto, useImagePicker } from '#/ui/media/use-image-picker';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { RoundButton } from '#/ui/RoundButton';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';

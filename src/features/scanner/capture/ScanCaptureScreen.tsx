@@ -6,7 +6,7 @@ import type { ActiveActor } from '#/core/actor';
 import { subjectParams } from '#/features/billing/subject';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import type { ScannerPhoto } from '#/ui/media/useImagePicker';
+import type { ScannerPhoto } from '#/ui/media/use-image-picker';
 import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { ScannerProgressBar } from '#/ui/ScannerProgressBar';

@@ -4,8 +4,8 @@ import { type ActiveActor, actorPageId } from '#/core/actor';
 import { queryClient } from '#/core/query';
 import { combineImageHashes } from '#/ui/media/image-hash';
 import { uploadScannerImage, withTimeout } from '#/ui/media/upload';
-import type { ScannerPhoto } from '#/ui/media/useImagePicker';
-import { useAction } from '#/ui/useAction';
+import type { ScannerPhoto } from '#/ui/media/use-image-picker';
+import { useAction } from '#/ui/use-action';
 import { SCAN_HISTORY } from '../history/scan-history';
 import type { ScanAction, ScanQuality, ScanRequest } from '../requests';
 

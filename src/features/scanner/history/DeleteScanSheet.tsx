@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { deleteScan, type PastScan } from './scan-history';
 
 type Scan = Pick<PastScan, 'action' | 'id'>;

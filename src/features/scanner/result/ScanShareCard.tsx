@@ -13,7 +13,7 @@ import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import type { ScanAction } from '../requests';
 import { ShareCode } from './ShareCode';
 import {

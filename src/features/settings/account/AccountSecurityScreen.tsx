@@ -14,7 +14,7 @@ import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { SettingsScreen } from '../SettingsScreen';
 import { askForCodeAtNextSignIn, endAllSessions } from './account-changes';
 

@@ -11,7 +11,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { SettingsScreen } from '../SettingsScreen';
 import { AfterStepUp, type WhileProved } from './AfterStepUp';
 import { changeAddress } from './account-changes';

@@ -13,7 +13,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { LoadedForm } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { SettingsScreen } from '../SettingsScreen';
 import { AfterStepUp, type WhileProved } from './AfterStepUp';
 import { changeAddress } from './account-changes';

@@ -14,7 +14,7 @@ import { Notice } from '#/ui/Notice';
 import { LoadingState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { SettingsScreen } from '../SettingsScreen';
 import { wantsNewProof } from './AfterStepUp';
 import { cancelDeletion, deletionQuery, requestDeletion } from './deletion';

@@ -10,7 +10,7 @@ import { OTP_COOLDOWN_SECONDS } from '#/features/auth/otp-cooldown';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { proveByCode } from './account-changes';
 
 /** The proof for an account without a password: a code sent to its address. */

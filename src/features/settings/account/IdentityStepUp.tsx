@@ -12,7 +12,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { provePassword } from './account-changes';
 import { EmailCodeStepUp } from './EmailCodeStepUp';
 

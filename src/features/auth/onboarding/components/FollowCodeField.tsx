@@ -11,7 +11,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { followCodeSchema } from '../../profile-rules';
 import { type FollowedPage, resolveFollowCode } from '../onboarding';
 

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import type { StyleProp, ViewStyle } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { RoundButton } from '#/ui/RoundButton';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { isSavedQuery, saveProduct } from '../../bookmarks';
 
 export function BookmarkButton({

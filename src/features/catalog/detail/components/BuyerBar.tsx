@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { Button } from '#/ui/Button';
-import type { Action } from '#/ui/useAction';
+import type { Action } from '#/ui/use-action';
 import { AddToCartButton } from '../../components/AddToCartButton';
 import type { Product } from '../../products';
 import type { CartAddition } from '../../use-add-to-cart';

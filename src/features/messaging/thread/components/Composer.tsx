@@ -8,7 +8,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { followsText, useFieldEdge } from '#/ui/field-edge';
 import { IconButton } from '#/ui/IconButton';
 import { type CompressedImage, resizeToNearestPreset } from '#/ui/media/image-compression';
-import { type ImagePickerErrorKey, usePhotoPicker } from '#/ui/media/usePhotoPicker';
+import { type ImagePickerErrorKey, usePhotoPicker } from '#/ui/media/use-photo-picker';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, radius, spacing, typography } from '#/ui/tokens';

@@ -6,7 +6,7 @@ import { Button } from '#/ui/Button';
 import { ListCell } from '#/ui/list-cell';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import type { Conversation } from '../../conversations';
 import type { ConversationLook } from '../../use-conversation-look';
 import { loadOlderMessages, type Message } from '../messages';

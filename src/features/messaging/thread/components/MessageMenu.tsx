@@ -8,7 +8,7 @@ import { copyText } from '#/platform/clipboard';
 import { type Action, ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { DeleteQuestion } from '#/ui/ConfirmDeleteSheet';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { deleteMessage, isOwnMessage, type Message } from '../messages';
 
 interface MenuProps {

@@ -13,7 +13,7 @@ import { IconButton } from '#/ui/IconButton';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { commentErrorText } from '../comment-error';
 
 /** The comment that is replied to. */

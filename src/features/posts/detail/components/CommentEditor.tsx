@@ -4,7 +4,7 @@ import { COMMENT_MAX_LENGTH, updateComment } from '#/features/posts/comments';
 import { FormButtons } from '#/ui/FormButtons';
 import { TextField } from '#/ui/TextField';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 
 /** Changes a comment where it stands. */
 export function CommentEditor({

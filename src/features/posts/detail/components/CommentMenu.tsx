@@ -6,7 +6,7 @@ import { copyText } from '#/platform/clipboard';
 import { ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { DeleteQuestion } from '#/ui/ConfirmDeleteSheet';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 
 interface MenuProps {
   comment: Comment;

@@ -14,7 +14,7 @@ import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing, webContentMaxWidth } from '#/ui/tokens';
-import { useAction } from '#/ui/useAction';
+import { useAction } from '#/ui/use-action';
 import { buildCommentTree, flattenVisibleTree } from '../comment-tree';
 import type { DiscussedComment } from '../discussion';
 import { useDiscussion } from '../use-discussion';

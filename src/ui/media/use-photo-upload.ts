@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { PickedAsset } from '#/platform/image-types';
 import type { CompressedImage } from './image-compression';
-import { type ImagePickerErrorKey, usePhotoPicker } from './usePhotoPicker';
+import { type ImagePickerErrorKey, usePhotoPicker } from './use-photo-picker';
 
 interface PhotoUploadSteps {
   prepare: (photo: PickedAsset) => Promise<CompressedImage>;

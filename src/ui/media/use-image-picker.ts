@@ -1,7 +1,7 @@
 import type { PickedAsset } from '#/platform/image-types';
 import { MAX_SCANNER_IMAGE_DIMENSION, resizeToNearestPreset } from './image-compression';
 import { hashScannerImage } from './image-hash';
-import { type PickRequest, usePhotoPicker } from './usePhotoPicker';
+import { type PickRequest, usePhotoPicker } from './use-photo-picker';
 
 /** A photo with its data as picked, which is what its hash is taken of. */
 export interface PickedImage {
