@@ -29,8 +29,16 @@ export function StartCheck({
   const { t } = useTranslation('pages');
   const { data: declared } = useQuery(declaredPhoneQuery(actor.accountId));
   const [asking, setAsking] = useState(false);
-  const [country, setCountry] = useState(SUPPORTED_COUNTRIES[0]!);
-  const [number, setNumber] = useState('');
+  const known = declared ? splitE164Phone(declared) : null;
+  const suggested = {
+    country: known?.country ?? SUPPORTED_COUNTRIES[0]!,
+    number: known?.nationalNumber ?? '',
+  };
+  // The suggestion may arrive after the sheet has opened, but not into what somebody is typing.
+  const [typed, setTyped] = useState<typeof suggested | null>(null);
+  const { country, number } = typed ?? suggested;
+  const change = (part: Partial<typeof suggested>) =>
+    setTyped((current) => ({ ...(current ?? suggested), ...part }));
 
   const start = useAction((phone: string) => runIdentityCheck(actor, request.id, phone));
   const proceed = useAction(async () => {
@@ -41,9 +49,7 @@ export function StartCheck({
   });
 
   const ask = () => {
-    const known = declared ? splitE164Phone(declared) : null;
-    setCountry(known?.country ?? SUPPORTED_COUNTRIES[0]!);
-    setNumber(known?.nationalNumber ?? '');
+    setTyped(null);
     proceed.reset();
     setAsking(true);
   };
@@ -61,9 +67,9 @@ export function StartCheck({
         <PhoneInput
           label={t('identityVerification.phoneLabel')}
           value={number}
-          onChangeValue={setNumber}
+          onChangeValue={(value) => change({ number: value })}
           country={country}
-          onChangeCountry={setCountry}
+          onChangeCountry={(chosen) => change({ country: chosen })}
         />
         <ErrorTooltip message={proceed.error} />
         <Button title={t('common:continue')} onPress={() => proceed.run()} />
