@@ -8,6 +8,7 @@ import { ForActor } from '#/core/ForActor';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { useHasUnreadMessages } from '#/features/messaging/unread';
 import { useNotificationBadgeSync, useUnseenNotifications } from '#/features/notifications/unseen';
+import { usePostSheets } from '#/features/posts/use-post-sheets';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { PagedList } from '#/ui/PagedList';
@@ -24,7 +25,6 @@ import {
   spacing,
   webContentMaxWidth,
 } from '#/ui/tokens';
-import { usePostSheets } from '../posts/use-post-sheets';
 import { FeedRow } from './components/FeedRow';
 import { GuidedTour } from './components/GuidedTour';
 import { HomeHeader } from './components/HomeHeader';

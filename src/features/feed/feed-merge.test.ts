@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Share } from '../posts/shares';
+import type { Share } from '#/features/posts/shares';
 import { mergeFeed, startOfFeed } from './feed-merge';
 import { createViewTracker } from './view-tracker';
 

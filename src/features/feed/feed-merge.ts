@@ -1,4 +1,4 @@
-import type { Share } from '../posts/shares';
+import type { Share } from '#/features/posts/shares';
 
 export const PAGE_SIZE = 15;
 

@@ -2,8 +2,8 @@ import { type ActiveActor, actorPageId } from '#/core/actor';
 import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { completePosts, type FullPost, fetchPosts } from '../posts/posts';
-import { fetchShares, type Share } from '../posts/shares';
+import { completePosts, type FullPost, fetchPosts } from '#/features/posts/posts';
+import { fetchShares, type Share } from '#/features/posts/shares';
 import { type FeedPosition, mergeFeed, PAGE_SIZE, startOfFeed } from './feed-merge';
 
 export interface FeedRepost extends Share {

@@ -1,7 +1,7 @@
 import type { ViewToken } from '@shopify/flash-list';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ActiveActor } from '#/core/actor';
-import { recordPostView } from '../posts/posts';
+import { recordPostView } from '#/features/posts/posts';
 import type { FeedItem } from './feed';
 import { createViewTracker } from './view-tracker';
 

@@ -3,9 +3,9 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
 import { useSessionStore } from '#/core/session';
+import { AuthScreen } from '#/features/auth/components/AuthScreen';
 import { Button } from '#/ui/Button';
 import { Txt } from '#/ui/Txt';
-import { AuthScreen } from '../auth/components/AuthScreen';
 import { ClosingSanction } from './ClosingSanction';
 
 export const SuspendedAccountScreen = () => <SanctionedAccount kind="suspended" />;

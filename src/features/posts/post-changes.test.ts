@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { queryClient } from '#/core/query';
-import { withPostReaction } from '../reactions/reaction-counts';
+import { withPostReaction } from '#/features/reactions/reaction-counts';
 import { changePost, findPost, removePost } from './post-changes';
 import type { FullPost } from './posts';
 

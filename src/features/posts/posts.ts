@@ -4,8 +4,8 @@ import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
-import { NO_ENGAGEMENT, type PostEngagement } from '../reactions/reaction-counts';
-import type { PostReaction } from '../reactions/reaction-kinds';
+import { NO_ENGAGEMENT, type PostEngagement } from '#/features/reactions/reaction-counts';
+import type { PostReaction } from '#/features/reactions/reaction-kinds';
 
 /** A post as it is read. It shows photos when it has any, whatever its type. */
 export type Post = Pick<

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -7,16 +6,10 @@ import { PhoneInput } from '#/features/auth/components/PhoneInput';
 import { SUPPORTED_COUNTRIES } from '#/features/auth/countries';
 import { splitE164Phone, toE164Phone } from '#/features/auth/phone';
 import { signInDetailsQuery } from '#/features/auth/sign-in-details';
-import { useMfaGate } from '#/features/auth/use-mfa-gate';
-import { Button } from '#/ui/Button';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { LoadedForm } from '#/ui/Loaded';
-import { goBackOr } from '#/ui/navigation';
-import { Txt } from '#/ui/Txt';
-import { useAction } from '#/ui/use-action';
 import { SettingsScreen } from '../SettingsScreen';
 import { AfterStepUp, type WhileProved } from './AfterStepUp';
-import { changeAddress } from './account-changes';
+import { NewAddressForm } from './NewAddressForm';
 
 const ACCOUNT = '/(app)/(me)/settings/account';
 
@@ -62,41 +55,31 @@ function NewPhoneForm({
   const start = suggested ? splitE164Phone(suggested) : null;
   const [country, setCountry] = useState(start?.country ?? SUPPORTED_COUNTRIES[0]!);
   const [typed, setTyped] = useState(start?.nationalNumber ?? '');
-  const mfa = useMfaGate();
 
-  const send = useAction(async () => {
+  const readAddress = () => {
     const phone = toE164Phone(typed, country.iso2);
     if (!phone) throw new FormError(t('accountSecurity.invalidPhone'));
     if (phone === current) throw new FormError(t('accountSecurity.samePhone'));
-    if (!(await mfa.pass())) return;
-    await whileProved(async () => {
-      await changeAddress({ phone });
-      // Whoever gives the code, or goes back from there, is done with this screen.
-      goBackOr(ACCOUNT);
-      const params = { phone, type: 'phone_change', returnTo: ACCOUNT };
-      router.push({ pathname: '/otp', params });
-    });
-  });
+    return { phone };
+  };
 
   return (
-    <>
-      <Txt>{t('accountSecurity.newPhoneExplanation')}</Txt>
-      <PhoneInput
-        label={t('accountSecurity.newPhoneLabel')}
-        pickerTitle={t('auth:signin.countryPickerTitle')}
-        country={country}
-        onChangeCountry={setCountry}
-        value={typed}
-        onChangeValue={setTyped}
-        onSubmitEditing={() => send.run()}
-      />
-      {mfa.field}
-      <ErrorTooltip message={send.error} />
-      <Button
-        title={t('accountSecurity.sendCodeButton')}
-        busy={send.busy}
-        onPress={() => send.run()}
-      />
-    </>
+    <NewAddressForm
+      explanation={t('accountSecurity.newPhoneExplanation')}
+      readAddress={readAddress}
+      whileProved={whileProved}
+    >
+      {(submit) => (
+        <PhoneInput
+          label={t('accountSecurity.newPhoneLabel')}
+          pickerTitle={t('auth:signin.countryPickerTitle')}
+          country={country}
+          onChangeCountry={setCountry}
+          value={typed}
+          onChangeValue={setTyped}
+          onSubmitEditing={submit}
+        />
+      )}
+    </NewAddressForm>
   );
 }
