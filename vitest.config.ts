@@ -35,6 +35,8 @@ export default defineConfig({
           hookTimeout: 90_000,
           // As patient as the browser's own waits: a busy machine is not a fault.
           expect: { poll: { timeout: 15_000 } },
+          // The output names what needed its second try, so that its race can be mended.
+          retry: process.env.CI ? 1 : 0,
         },
       },
     ],

@@ -52,7 +52,8 @@ test('a first message arrives while the other one looks, and is read', async () 
 
   await write(page, `https://example.com/${'a'.repeat(80)}`);
   const address = page.getByRole('article').filter({ hasText: 'example.com' });
-  expect((await address.boundingBox())?.x).toBeGreaterThan(0);
+  // The message is drawn anew when the server has it.
+  await expect.poll(async () => (await address.boundingBox())?.x).toBeGreaterThan(0);
 });
 
 test('what the network held up is kept, and sent once', async () => {
