@@ -62,6 +62,8 @@ create table payments (
   -- The phone that was asked, to know it again. Its number is not kept.
   payer text,
   asked_at timestamptz,
+  -- The earlier payment that its buyer was given in its place.
+  replaced_by uuid references payments on delete cascade,
   -- When the aggregator is asked what became of it, should its callback not have come by then.
   check_at timestamptz,
   -- Set once the aggregator took the request.
@@ -169,7 +171,10 @@ begin
   -- Takes the subject's row, so that two payments confirmed together follow each other.
   perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
 
-  update public.subscriptions set ends_at = greatest(ends_at, now()) + period, payment_method = method
+  update public.subscriptions set
+    -- One without an end stays so.
+    ends_at = case when ends_at is not null then greatest(ends_at, now()) + period end,
+    payment_method = method
   where status = 'ACTIVE' and plan_code = plan
     and (subject_page_id = page or (page is null and subject_account_id = account));
   if found then

@@ -28,7 +28,9 @@ begin
   -- One request of a person after the other: a repeated one has to find the first.
   perform from public.accounts where id = caller for no key update;
 
-  select * into payment from public.payments p where p.account_id = caller and p.idempotency_key = key;
+  select asked.* into payment
+  from public.payments p join public.payments asked on asked.id = coalesce(p.replaced_by, p.id)
+  where p.account_id = caller and p.idempotency_key = key;
   if found then
     if (payment.kind, payment.item, payment.page_id, payment.payment_method)
         is distinct from (kind, item, page, method)
@@ -143,7 +145,9 @@ declare
 begin
   perform private.require_good_standing();
   perform from public.accounts where id = caller for no key update;
-  select * into payment from public.payments where id = p_payment_id and account_id = caller;
+  select asked.* into payment
+  from public.payments p join public.payments asked on asked.id = coalesce(p.replaced_by, p.id)
+  where p.id = p_payment_id and p.account_id = caller;
   if payment.id is null or payment.status in ('FAILED', 'CANCELLED')
     -- Prices change.
     or payment.created_at < now() - interval '1 day'
@@ -160,7 +164,7 @@ begin
     select from public.payment_network_rates where network_code = p_network and country_code = p_country)
   then
     perform private.refuse('ERR-PAY-002', 'ce numéro n''est pas de cet opérateur');
-  elsif payment.asked_at is not null then
+  elsif payment.asked_at is not null or payment.status = 'SUCCEEDED' then
     return payment;
   end if;
 
@@ -171,7 +175,8 @@ begin
     and (p.quality, p.page_id) is not distinct from (payment.quality, payment.page_id)
   order by p.asked_at desc limit 1;
   if found then
-    update public.payments set status = 'CANCELLED', settled_at = now() where id = p_payment_id;
+    update public.payments set status = 'CANCELLED', settled_at = now(), replaced_by = earlier.id
+    where id = p_payment_id;
     return earlier;
   end if;
   update public.payments set payer = phone, asked_at = now(), check_at = now() + interval '3 minutes'
@@ -229,10 +234,10 @@ end $$;
 revoke execute on function settle_payment from authenticated;
 
 -- Takes the open payments of which nothing was heard, for `payment-follow-up` to ask the aggregator. Each
--- comes up again, ever later.
+-- comes up again, ever later, but a last time shortly before it is given up.
 create function take_unheard_payments() returns setof uuid
 language sql set search_path = '' as $$
-  update public.payments set check_at = now() + greatest(now() - asked_at, interval '3 minutes')
+  update public.payments set check_at = now() + least(greatest(now() - asked_at, interval '3 minutes'), interval '2 hours')
   where id in (
     select id from public.payments where status = 'PENDING' and check_at <= now()
     order by check_at limit 50 for update skip locked)

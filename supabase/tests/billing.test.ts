@@ -189,6 +189,13 @@ describe('a confirmed payment', () => {
     expect(await tierOf(owner.id)).toBe('FREE');
   });
 
+  it('leaves a plan without an end that staff gave meanwhile', async () => {
+    const payment = await plan(owner, 'PREMIUM');
+    await query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [owner.id]);
+    await settle(payment);
+    expect(await subscriptionsOf(owner.id)).toMatchObject([{ status: 'ACTIVE', days: null }]);
+  });
+
   it('counts after a refusal or after it was given up', async () => {
     const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
     await settle(payment, 'FAILED');

@@ -17,12 +17,12 @@ beforeAll(async () => {
 });
 afterAll(() => backend.close());
 
-async function record(quality = 'GO'): Promise<string> {
+async function record(quality = 'GO', key = crypto.randomUUID()): Promise<string> {
   const { data, error } = await buyer.client.rpc('request_scan_pass_payment', {
     p_action: 'SKIN_ANALYSIS',
     p_quality: quality,
     p_page_id: null,
-    p_idempotency_key: crypto.randomUUID(),
+    p_idempotency_key: key,
     p_payment_method: 'MOBILE_MONEY',
   });
   expect(error).toBeNull();
@@ -95,6 +95,28 @@ it('a phone that is still asked is not asked again for the same thing', async ()
   payment = await record();
   expect(await initiate(silent)).toMatchObject({ paymentId: payment });
   expect(prompts(silent)).toBe(3);
+});
+
+it('a try that went on with an earlier payment stays with it once that is paid', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const first = payment;
+  const phone = '+242066123502';
+  backend.settings.paymentSeconds = 1;
+  await initiate(phone);
+  const key = crypto.randomUUID();
+  payment = await record('GO', key);
+  // Its answer gets lost.
+  await initiate(phone);
+  backend.settings.paymentSeconds = 0;
+  await vi.waitFor(async () => {
+    payment = first;
+    expect(await outcome()).toMatchObject({ payment_status: 'SUCCEEDED' });
+  }, 5000);
+  payment = await record('GO', key);
+  expect(payment).toBe(first);
+  expect(await initiate(phone)).toMatchObject({ paymentId: first, provider: 'saspay' });
+  expect(prompts(phone)).toBe(1);
+  log.mockRestore();
 });
 
 it('a price of yesterday is not paid today, and a suspended account pays nothing', async () => {

@@ -24,13 +24,11 @@ export const handler = endpoint(INPUT, async (input, { caller, service, env }) =
       p_phone: phone.number,
     }),
   );
-  // An earlier payment may have taken the place of the one that was named.
-  const paymentId = payment.id;
-  if (payment.status === 'SUCCEEDED' || payment.initiated_at) {
-    return { paymentId, status: payment.status, provider: payment.provider };
-  }
   const { aggregator } = env;
   if (!aggregator) throw new Refusal(REFUSALS.other, 503);
+  // An earlier payment may have taken the place of the one that was named.
+  const asked = { paymentId: payment.id, status: payment.status, provider: aggregator.name };
+  if (payment.status === 'SUCCEEDED' || payment.initiated_at) return asked;
 
   try {
     await aggregator.requestPayin({
@@ -61,5 +59,5 @@ export const handler = endpoint(INPUT, async (input, { caller, service, env }) =
     network_code: input.network,
   };
   unwrap(await service.from('payments').update(initiated).eq('id', payment.id));
-  return { paymentId, status: payment.status, provider: aggregator.name };
+  return asked;
 });
