@@ -99,6 +99,30 @@ test('a number that is kept private is not given, and an order is cancelled in t
   await seller.getByText('Numéro non partagé').waitFor();
 });
 
+test('a cart of hundreds of lines shows those in sight, and the rest as it is scrolled', async () => {
+  const { shop } = await makeShop();
+  const buyer = await place.member();
+  await query(
+    `with many as (
+       insert into products (page_id, name, price_amount)
+       select $1, 'Savon ' || n, 100 from generate_series(1, 190) n returning id)
+     insert into cart_items (account_id, product_id, quantity) select $2, id, 1 from many`,
+    [shop, buyer.id],
+  );
+  const page = await place.open(buyer, '/cart');
+  const rows = button(page, 'Retirer ce produit du panier');
+  await rows.first().waitFor();
+  await expect.poll(() => rows.count()).toBeLessThan(60);
+  await page.mouse.move(200, 400);
+  const order = button(page, 'Commander auprès de Chez Awa');
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 10_000);
+      return order.isVisible();
+    })
+    .toBe(true);
+});
+
 test('an order whose answer was lost is told as sent once it is tried again', async () => {
   const { shop } = await makeShop();
   const page = await place.open(await place.member('Fanta'), `/shop/${shop}`);

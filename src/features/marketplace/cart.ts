@@ -36,6 +36,7 @@ const fetchCart = (actor: ActiveActor) =>
       )
       .eq(actor.kind === 'PAGE' ? 'page_id' : 'account_id', actorId(actor))
       .is('products.deleted_at', null)
+      .eq('products.product_media.position', 0)
       .order('created_at', { ascending: false })
       .order('id'),
   );
@@ -78,4 +79,19 @@ export async function addToCart(
     }),
   );
   void queryClient.invalidateQueries({ queryKey: cartKey(actor) });
+}
+
+/** One after the other: what can't be bought any more does not keep out the rest. */
+export async function addAllToCart(actor: ActiveActor, productIds: string[]): Promise<void> {
+  let added = 0;
+  let failure: unknown;
+  for (const id of productIds) {
+    try {
+      await addToCart(actor, id);
+      added++;
+    } catch (error) {
+      failure = error;
+    }
+  }
+  if (added === 0) throw failure;
 }

@@ -11,8 +11,8 @@ import { Button } from '#/ui/Button';
 import { CheckRow } from '#/ui/CheckRow';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
-import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
+import { PagedList } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
@@ -22,8 +22,8 @@ import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { buyerOf } from '../buyer';
 import { type CartLine, cartQuery, changeQuantity, MAX_QUANTITY } from '../cart';
-import { bySeller, type CartSection } from './by-seller';
 import { CartRow } from './CartRow';
+import { type CartItem, cartItems, type Shop } from './cart-items';
 
 /** What the acting identity, or the Page named in the address, has put aside, shop by shop. */
 export function CartScreen() {
@@ -36,13 +36,14 @@ export function CartScreen() {
         : '/(app)/(me)/profile',
     );
   return (
-    <Screen title={t('cart.title')} onBack={goBack}>
+    <Screen title={t('cart.title')} onBack={goBack} scrollable={false}>
       <ForActor key={pageId}>{(actor) => <Cart buyer={buyerOf(actor, pageId)} />}</ForActor>
     </Screen>
   );
 }
 
 function Cart({ buyer }: { buyer: ActiveActor }) {
+  const colors = useColors();
   const { t } = useTranslation(['marketplace', 'common']);
   const query = useQuery({ ...cartQuery(buyer), subscribed: useIsFocused() });
   const [writingId, setWritingId] = useState<string | null>(null);
@@ -52,98 +53,114 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
     setWritingId(line.id);
     await changeQuantity(buyer, line.id, quantity).finally(() => setWritingId(null));
   });
+  const order = (shopId: string) =>
+    router.push({
+      pathname: '/(app)/(marketplace)/checkout/[pageId]',
+      params: {
+        pageId: shopId,
+        sharePhone: keptPrivateFrom.includes(shopId) ? '0' : '1',
+        ...(buyer.kind === 'PAGE' && { buyerPageId: buyer.pageId }),
+      },
+    });
+
+  const contentOf = (item: CartItem) => {
+    if (item.kind === 'shop') return <ShopLink shop={item.shop} />;
+    if (item.kind === 'line') {
+      const { line } = item;
+      return (
+        <CartRow
+          line={line}
+          busy={line.id === writingId}
+          onChange={(quantity) => change.run(line, quantity)}
+        />
+      );
+    }
+    const { id, name } = item.shop;
+    return (
+      <>
+        <CheckRow
+          label={t('cart.sharePhoneLabel')}
+          checked={!keptPrivateFrom.includes(id)}
+          onChange={(shares) =>
+            setKeptPrivateFrom((ids) => (shares ? ids.filter((one) => one !== id) : [...ids, id]))
+          }
+        />
+        <Button
+          title={t('cart.checkoutButton')}
+          aria-label={t('cart.checkoutButtonLabel', { shop: name })}
+          onPress={() => order(id)}
+        />
+      </>
+    );
+  };
+
   return (
     <>
-      <ErrorTooltip message={change.error} />
-      <Loaded query={query}>
-        {(lines) => {
-          const sections = bySeller(lines);
-          return sections.length === 0 ? (
-            <EmptyState icon="cart-outline" title={t('cart.empty')} />
-          ) : (
-            sections.map((section) => (
-              <Section
-                key={section.shop.id}
-                section={section}
-                writingId={writingId}
-                onChange={change.run}
-                sharesPhone={!keptPrivateFrom.includes(section.shop.id)}
-                onSharesPhone={(shares) =>
-                  setKeptPrivateFrom((ids) =>
-                    shares ? ids.filter((id) => id !== section.shop.id) : [...ids, section.shop.id],
-                  )
-                }
-                onOrder={(sharePhone) =>
-                  router.push({
-                    pathname: '/(app)/(marketplace)/checkout/[pageId]',
-                    params: {
-                      pageId: section.shop.id,
-                      sharePhone: sharePhone ? '1' : '0',
-                      ...(buyer.kind === 'PAGE' && { buyerPageId: buyer.pageId }),
-                    },
-                  })
-                }
-              />
-            ))
-          );
-        }}
-      </Loaded>
+      <ErrorTooltip message={change.error} style={styles.error} />
+      <PagedList
+        query={query}
+        items={cartItems(query.data ?? [])}
+        keyOf={({ key }) => key}
+        kindOf={({ kind }) => kind}
+        empty={<EmptyState icon="cart-outline" title={t('cart.empty')} />}
+        renderItem={(item) => (
+          // The items of a shop form one card.
+          <View
+            style={[
+              styles.item,
+              { backgroundColor: colors.surface, borderColor: colors.border },
+              item.kind !== 'line' && styles[item.kind],
+            ]}
+          >
+            {contentOf(item)}
+          </View>
+        )}
+      />
     </>
   );
 }
 
-function Section({
-  section: { shop, lines },
-  writingId,
-  onChange,
-  sharesPhone,
-  onSharesPhone,
-  onOrder,
-}: {
-  section: CartSection;
-  writingId: string | null;
-  onChange: (line: CartLine, quantity: number) => void;
-  sharesPhone: boolean;
-  onSharesPhone: (shares: boolean) => void;
-  onOrder: (sharePhone: boolean) => void;
-}) {
+function ShopLink({ shop }: { shop: Shop }) {
   const colors = useColors();
-  const { t } = useTranslation('marketplace');
   return (
-    <View style={[styles.section, { backgroundColor: colors.surface, borderColor: colors.border }]}>
-      <Tap
-        aria-label={shop.name}
-        onPress={() =>
-          router.push({ pathname: '/(app)/(marketplace)/shop/[id]', params: { id: shop.id } })
-        }
-        style={styles.shop}
-      >
-        <Avatar uri={shop.avatar_url} name={shop.name} seed={shop.id} size={32} />
-        <Txt heading={2} weight="semibold" numberOfLines={1} style={styles.fill}>
-          {shop.name}
-        </Txt>
-        <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
-      </Tap>
-      {lines.map((line) => (
-        <CartRow
-          key={line.id}
-          line={line}
-          busy={line.id === writingId}
-          onChange={(quantity) => onChange(line, quantity)}
-        />
-      ))}
-      <CheckRow label={t('cart.sharePhoneLabel')} checked={sharesPhone} onChange={onSharesPhone} />
-      <Button
-        title={t('cart.checkoutButton')}
-        aria-label={t('cart.checkoutButtonLabel', { shop: shop.name })}
-        onPress={() => onOrder(sharesPhone)}
-      />
-    </View>
+    <Tap
+      aria-label={shop.name}
+      onPress={() =>
+        router.push({ pathname: '/(app)/(marketplace)/shop/[id]', params: { id: shop.id } })
+      }
+      style={styles.link}
+    >
+      <Avatar uri={shop.avatar_url} name={shop.name} seed={shop.id} size={32} />
+      <Txt heading={2} weight="semibold" numberOfLines={1} style={styles.fill}>
+        {shop.name}
+      </Txt>
+      <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
+    </Tap>
   );
 }
 
 const styles = StyleSheet.create({
-  section: { gap: spacing.sm, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg },
-  shop: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: minTouchTarget },
+  error: { marginHorizontal: spacing.md, marginTop: spacing.md },
+  item: {
+    paddingHorizontal: spacing.md,
+    paddingBottom: spacing.sm,
+    borderLeftWidth: 1,
+    borderRightWidth: 1,
+  },
+  shop: {
+    marginTop: spacing.md,
+    paddingTop: spacing.md,
+    borderTopWidth: 1,
+    borderTopLeftRadius: radius.lg,
+    borderTopRightRadius: radius.lg,
+  },
+  order: {
+    gap: spacing.sm,
+    paddingBottom: spacing.md,
+    borderBottomWidth: 1,
+    borderBottomLeftRadius: radius.lg,
+    borderBottomRightRadius: radius.lg,
+  },
+  link: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: minTouchTarget },
   fill: { flex: 1 },
 });
