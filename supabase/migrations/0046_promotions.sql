@@ -120,6 +120,15 @@ create function create_promotion(
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_promoter(p_page_id);
+  -- Sent again after a lost answer.
+  if exists (
+    select from public.promotions
+    where page_id = p_page_id and code = upper(btrim(p_code)) and deleted_at is null
+      and (discount_type, discount_value, scope, product_id, starts_at, expires_at, active) is not distinct from
+        (p_discount_type, p_discount_value, p_scope, p_product_id, p_starts_at, p_expires_at, p_active))
+  then
+    return;
+  end if;
   perform private.require_promotion_slot(p_page_id);
   if (select count(*) from public.promotions
       where page_id = p_page_id and created_at > now() - interval '1 hour') >= 30

@@ -71,6 +71,12 @@ it('a code made by the team counts at once, however it is typed', async () => {
   expect(refusal(error)).toBe('ERR-PROMO-010');
 });
 
+it('a code sent twice is one, and another discount needs another code', async () => {
+  for (let time = 0; time < 2; time++) expect(await create()).toBeUndefined();
+  expect(await statuses()).toEqual({ SOLDE5: 'ACTIVE' });
+  expect(await create({ p_discount_value: 20 })).toBe('ERR-PROMO-006');
+});
+
 it.each([
   ['ERR-PROMO-001', { p_code: 'AB' }],
   ['ERR-PROMO-001', { p_code: 'ÉTÉ25' }],

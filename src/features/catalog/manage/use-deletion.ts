@@ -8,8 +8,11 @@ export function useDeletion(pageId: string, remove: (id: string) => Promise<unkn
   const { run } = useAction(
     async (id: string) => {
       setDeletingId(id);
-      await remove(id).finally(() => setDeletingId(null));
-      catalogChanged(pageId);
+      await remove(id).finally(() => {
+        setDeletingId(null);
+        // After a failure, too: perhaps only the answer was lost.
+        catalogChanged(pageId);
+      });
     },
     { toast: true },
   );

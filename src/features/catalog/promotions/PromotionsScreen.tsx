@@ -103,10 +103,12 @@ function PromotionList({
   const toggle = useAction(({ id, active }: Promotion) =>
     switchPromotion(id, !active).finally(reload),
   );
-  const remove = useAction(async ({ id }: Promotion) => {
-    await deletePromotion(id).finally(() => setDeleting(null));
-    await reload();
-  });
+  const remove = useAction(({ id }: Promotion) =>
+    deletePromotion(id).finally(() => {
+      setDeleting(null);
+      return reload();
+    }),
+  );
 
   const wanted = search.trim().toLowerCase();
   const shown = promotions.filter(
