@@ -99,6 +99,7 @@ export const ERROR_RULES = [
   [/ERR-CART-014|orders_delivery_note_length/, 'deliveryNoteTooLong'],
   [/ERR-CART-001|cart_items_quantity_max|order_items_quantity_max/, 'quantityInvalid'],
   [/ERR-CART-015/, 'productUnavailable'],
+  [/ERR-CATALOG-007/, 'productGone'],
   [/ERR-CART-016/, 'tooManyRequestsToShop'],
   [/ERR-RATE-001/, 'tooManyActions'],
   [/ERR-CART-017/, 'mixedCurrencies'],

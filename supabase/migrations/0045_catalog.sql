@@ -97,7 +97,7 @@ create function private.require_product(product uuid) returns void
 language plpgsql stable security definer set search_path = '' as $$
 begin
   if not exists (select from public.products where id = product and deleted_at is null) then
-    perform private.refuse('ERR-CART-015', 'ce produit n''est plus disponible');
+    perform private.refuse('ERR-CATALOG-007', 'ce produit n''est plus disponible');
   end if;
 end $$;
 
@@ -326,7 +326,7 @@ begin
     select from unnest(p_product_ids) given (id)
     where not exists (select from public.products p where p.id = given.id and p.page_id = page and p.deleted_at is null))
   then
-    perform private.refuse('ERR-CART-015', 'un produit de la gamme n''est plus disponible');
+    perform private.refuse('ERR-CATALOG-007', 'un produit de la gamme n''est plus disponible');
   -- Photos that were there before a plan ended may stay.
   elsif cardinality(p_photos) > (case when public.is_page_premium(page) then 6 else 1 end) and exists (
     select from unnest(p_photos) given (url)

@@ -50,7 +50,7 @@ begin
     select from public.products where id = p_product_id and deleted_at is null and in_stock
       and private.sells_to(page_id, coalesce(buyer, p_actor_page_id)))
   then
-    perform private.refuse('ERR-CART-015', 'ce produit n''est plus disponible');
+    perform private.refuse('ERR-CATALOG-007', 'ce produit n''est plus disponible');
   elsif p_variant_id is not null and not exists (
     select from public.product_variants where id = p_variant_id and product_id = p_product_id and available)
   then
@@ -87,7 +87,7 @@ declare
   shop constant uuid := (select page_id from public.products where id = new.product_id and deleted_at is null);
 begin
   if shop is null or not private.sells_to(shop, coalesce(new.buyer_account_id, new.buyer_page_id)) then
-    perform private.refuse('ERR-CART-015', 'ce produit n''est plus disponible');
+    perform private.refuse('ERR-CATALOG-007', 'ce produit n''est plus disponible');
   end if;
   perform private.limit_rate('contact:' || shop, 20, '1 hour', 'ERR-CART-016');
   return new;

@@ -154,7 +154,7 @@ describe('a range', () => {
         p_product_ids: products,
         p_photos: photos.map((name) => `product-media/${name}.jpg`),
       });
-    expect((await save([a, foreign], [])).error?.message).toContain('ERR-CART-015');
+    expect((await save([a, foreign], [])).error?.message).toContain('ERR-CATALOG-007');
     expect((await save([b, a], ['x'])).error).toBeNull();
     expect((await save([a], [], buyer)).error?.code).toBe('42501');
     // A Page of the buyer's own in the record does not make it theirs.
@@ -291,7 +291,7 @@ it('a cart adds up, per buyer, and takes only what is for sale', async () => {
   expect((await add({ p_actor_page_id: shop })).error?.code).toBe('42501');
   expect((await add({ p_variant_id: product })).error?.message).toContain('ERR-CART-012');
   await seller.client.rpc('delete_product', { p_product_id: product });
-  expect((await add()).error?.message).toContain('ERR-CART-015');
+  expect((await add()).error?.message).toContain('ERR-CATALOG-007');
 });
 
 it('statistics are for the team, count each viewer once a day, and leave the team out', async () => {

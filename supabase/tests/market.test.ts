@@ -237,8 +237,8 @@ it('a shop is left in peace by those whom it blocked, and by too many contacts',
   expect(await contact()).toContain('ERR-CART-016');
   const block = `insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)`;
   await backend.db.query(block, [seller.id, buyer.id]);
-  expect(await contact()).toContain('ERR-CART-015');
-  await expect(put(product_id)).rejects.toThrow('ERR-CART-015');
+  expect(await contact()).toContain('ERR-CATALOG-007');
+  await expect(put(product_id)).rejects.toThrow('ERR-CATALOG-007');
 });
 
 it('visitors see Pages and products that are open, and nothing of the others', async () => {

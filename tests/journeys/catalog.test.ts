@@ -334,6 +334,10 @@ test('a visitor keeps a product, puts one of its options in the cart and tells t
   const page = await place.open(buyer, `/produit/${product}`);
   await button(page, 'Enregistrer ce produit').click();
   await button(page, '250 g').click();
+  await page.route('**/rpc/add_to_cart', (route) => route.abort());
+  await button(page, 'Ajouter au panier').first().click();
+  await page.getByRole('alert').waitFor();
+  await page.unroute('**/rpc/add_to_cart');
   await button(page, 'Ajouter au panier').first().click();
   await page.getByText('Ajouté au panier').waitFor();
   await expect.poll(() => button(page, 'Panier').textContent()).toContain('1');

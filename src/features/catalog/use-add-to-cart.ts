@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
+import { errorText } from '#/core/errors';
+import { showToast } from '#/ui/toast';
 
 const TOLD_FOR_MS = 2000;
 
-/**
- * Runs an addition to the cart, and tells for two seconds that it was made. One that fails leaves the
- * button as it was.
- */
+/** Runs an addition to the cart, and tells for two seconds that it was made, or why it failed. */
 export function useAddToCart(add: () => Promise<unknown>) {
   const [state, setState] = useState<'idle' | 'adding' | 'added'>('idle');
   useEffect(() => {
@@ -20,7 +19,10 @@ export function useAddToCart(add: () => Promise<unknown>) {
       setState('adding');
       await add().then(
         () => setState('added'),
-        () => setState('idle'),
+        (error) => {
+          setState('idle');
+          showToast(errorText(error), 'danger');
+        },
       );
     },
   };

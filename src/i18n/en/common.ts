@@ -91,6 +91,7 @@ export default {
     deliveryNoteTooLong: 'This delivery note is too long (500 characters maximum).',
     quantityInvalid: "This quantity isn't valid (1 to 1000 per product).",
     productUnavailable: 'This item is no longer available. Remove it from your cart to continue.',
+    productGone: 'This product is no longer available.',
     tooManyRequestsToShop: 'Too many requests to this shop. Try again in a moment.',
     mixedCurrencies: "An order can't mix several currencies.",
     cartEmpty: 'Your cart no longer holds anything from this shop.',

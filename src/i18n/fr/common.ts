@@ -94,6 +94,7 @@ export default {
     quantityInvalid: 'Cette quantité n’est pas valide (1 à 1000 par produit).',
     productUnavailable:
       'Cet article n’est plus disponible. Retire-le de ton panier pour continuer.',
+    productGone: 'Ce produit n’est plus disponible.',
     tooManyRequestsToShop: 'Trop de demandes vers cette boutique. Réessaie dans un moment.',
     mixedCurrencies: 'Une commande ne peut pas mélanger plusieurs devises.',
     cartEmpty: 'Ton panier ne contient plus rien de cette boutique.',

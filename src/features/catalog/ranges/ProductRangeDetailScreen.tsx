@@ -6,7 +6,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
 import { CartButton } from '#/features/marketplace/CartButton';
-import { addToCart } from '#/features/marketplace/cart';
+import { addAllToCart } from '#/features/marketplace/cart';
 import { FLOATING_BUTTON_ROOM } from '#/features/marketplace/FloatingButton';
 import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
 import { Button } from '#/ui/Button';
@@ -98,17 +98,12 @@ function RangeBody({
 }) {
   const { t } = useTranslation('beauty');
   const products = range.product_range_items.flatMap(({ products: product }) => product ?? []);
-  // One after the other: what can't be bought any more does not keep the rest out of the cart.
-  const addition = useAddToCart(async () => {
-    let added = 0;
-    for (const { id } of products) {
-      await addToCart(actor, id).then(
-        () => added++,
-        () => undefined,
-      );
-    }
-    if (added === 0) throw new Error('nothing could be added');
-  });
+  const addition = useAddToCart(() =>
+    addAllToCart(
+      actor,
+      products.map(({ id }) => id),
+    ),
+  );
   return (
     <>
       <PhotoRail photos={range.product_range_media} />
@@ -123,7 +118,7 @@ function RangeBody({
         </Fact>
       )}
       <SuitedFacts skinTypes={range.skin_types} ageGroups={range.age_groups} />
-      {canBuy && (
+      {canBuy && products.length > 0 && (
         <View style={styles.buy}>
           <AddToCartButton addition={addition} />
         </View>

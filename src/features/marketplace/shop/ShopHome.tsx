@@ -4,6 +4,8 @@ import { useCallback, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type ActiveActor, actorPageId } from '#/core/actor';
+import { pageRoute } from '#/core/author-route';
+import { errorText } from '#/core/errors';
 import { matchesSearch } from '#/core/search-text';
 import { buildShopShareUrl, shareLink } from '#/core/share-links';
 import { cutText } from '#/core/text-length';
@@ -17,17 +19,21 @@ import { inRows, useTileGrid } from '#/features/catalog/use-tile-grid';
 import { isCatalogTeam, type PageMemberRole } from '#/features/pages/manage-access';
 import { type Page, recordPageView } from '#/features/pages/page';
 import { pageSettingsQuery } from '#/features/pages/page-settings';
+import { Avatar } from '#/ui/Avatar';
 import { IconButton } from '#/ui/IconButton';
 import { PagedList } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { SectionTabs } from '#/ui/SectionTabs';
 import { EmptyState } from '#/ui/states';
+import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
+import { showToast } from '#/ui/toast';
 import { spacing } from '#/ui/tokens';
+import { centeredTouchTarget } from '#/ui/touch';
 import { useSettled } from '#/ui/use-settled';
 import { CartButton } from '../CartButton';
-import { addToCart } from '../cart';
+import { addAllToCart } from '../cart';
 import { AddProductButton, ManagerTools, SetUpShop } from './ManagerTools';
 import { RangeCard } from './RangeCard';
 import { ReviewsRow } from './ReviewsRow';
@@ -89,14 +95,15 @@ export function ShopHome({
   const shownRanges = allRanges.filter(({ name }) => matchesSearch(asked, name));
   const isEmpty = latest !== undefined && !hasProducts && allRanges.length === 0;
 
-  const add = (productId: string) => addToCart(actor, productId).catch(() => undefined);
+  const add = (productIds: string[]) =>
+    addAllToCart(actor, productIds).catch((error) => showToast(errorText(error), 'danger'));
   const productTile = (product: ProductCardRow, width: number) => (
     <ProductCard
       key={product.id}
       item={product}
       width={width}
       onPress={() => openProduct(product.id)}
-      onAddToCart={isManager ? undefined : () => void add(product.id)}
+      onAddToCart={isManager ? undefined : () => add([product.id])}
     />
   );
   const rangeTile = (range: ShopRange, width: number) => (
@@ -105,12 +112,9 @@ export function ShopHome({
       range={range}
       width={width}
       onAddToCart={
-        isManager
+        isManager || range.product_range_items.length === 0
           ? undefined
-          : async () => {
-              // One after the other: what can't be bought any more does not keep out the rest.
-              for (const item of range.product_range_items) await add(item.product_id);
-            }
+          : () => add(range.product_range_items.map((item) => item.product_id))
       }
     />
   );
@@ -188,6 +192,15 @@ export function ShopHome({
         title={page.name}
         onBack={onBack}
         scrollable={false}
+        leading={
+          <Tap
+            aria-label={page.name}
+            onPress={() => router.push(pageRoute(id))}
+            style={centeredTouchTarget}
+          >
+            <Avatar uri={page.avatar_url} name={page.name} seed={id} size={28} />
+          </Tap>
+        }
         trailing={
           <View style={styles.buttons}>
             <IconButton
