@@ -60,7 +60,12 @@ export function ReviewCard({
           <Txt weight="semibold" numberOfLines={1}>
             {nameOf(review)}
           </Txt>
-          <Txt size="sm" color="warning">
+          <Txt
+            size="sm"
+            color="warning"
+            role="img"
+            aria-label={t('newReview.starLabel', { value: review.rating })}
+          >
             {'★'.repeat(review.rating) + '☆'.repeat(5 - review.rating)}
           </Txt>
         </Author>
@@ -106,7 +111,7 @@ function Author({
   const ref = reviewAuthor(row);
   const route = authorRoute(ref);
   return (
-    <Tap aria-label={name} onPress={() => route && router.push(route)} style={styles.author}>
+    <Tap onPress={() => route && router.push(route)} style={styles.author}>
       <Avatar
         uri={authors[authorKey(ref)]?.avatarUrl}
         name={name}
