@@ -1,7 +1,8 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { cutText } from '#/core/text-length';
 import { useScannerAccessGate } from '#/features/billing/scanner-access';
 import { IconButton } from '#/ui/IconButton';
@@ -18,6 +19,7 @@ import { MAX_QUERY, SECTIONS, type Section } from './search';
 /** Finds people, Pages, products, posts and ingredients by one text. */
 export function DiscoverScreen() {
   const { t } = useTranslation('common');
+  const insets = useSafeAreaInsets();
   const { access, pageId } = useScannerAccessGate();
   const [text, setText] = useState('');
   // The keyboard's search key does not wait for the text to settle.
@@ -35,14 +37,9 @@ export function DiscoverScreen() {
     : undefined;
 
   return (
-    <Screen>
+    <Screen scrollable={false}>
       <View style={styles.top}>
-        <IconButton
-          icon="arrow-back"
-          label={t('back')}
-          onPress={() => goBackOr('/(app)/(feed)')}
-          style={styles.back}
-        />
+        <IconButton icon="arrow-back" label={t('back')} onPress={() => goBackOr('/(app)/(feed)')} />
         <SearchField
           autoFocus
           value={text}
@@ -53,35 +50,47 @@ export function DiscoverScreen() {
           style={styles.field}
         />
       </View>
-      <AdvancedSearch
-        access={access}
-        on={isAdvanced}
-        onSwitch={setAdvanced}
-        form={form}
-        onForm={setForm}
-        leftOut={leftOut}
-        onLeftOut={setLeftOut}
-        onPlans={() =>
-          router.push({
-            pathname: '/(app)/(billing)/plans',
-            params: pageId
-              ? { for: 'page', pageId, reason: 'search_advanced' }
-              : { for: 'profile', reason: 'search_advanced' },
-          })
-        }
-      />
-      <SearchResults
-        typed={text.trim()}
-        query={query}
-        sections={inForce ? SECTIONS.filter((section) => !leftOut.includes(section)) : SECTIONS}
-        advanced={filters && { filters, pageId }}
-      />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.page, { paddingBottom: insets.bottom + spacing.lg }]}
+      >
+        <AdvancedSearch
+          access={access}
+          on={isAdvanced}
+          onSwitch={setAdvanced}
+          form={form}
+          onForm={setForm}
+          leftOut={leftOut}
+          onLeftOut={setLeftOut}
+          onPlans={() =>
+            router.push({
+              pathname: '/(app)/(billing)/plans',
+              params: pageId
+                ? { for: 'page', pageId, reason: 'search_advanced' }
+                : { for: 'profile', reason: 'search_advanced' },
+            })
+          }
+        />
+        <SearchResults
+          typed={text.trim()}
+          query={query}
+          sections={inForce ? SECTIONS.filter((section) => !leftOut.includes(section)) : SECTIONS}
+          advanced={filters && { filters, pageId }}
+        />
+      </ScrollView>
     </Screen>
   );
 }
 
 const styles = StyleSheet.create({
-  top: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  back: { marginLeft: -spacing.sm },
+  top: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    paddingVertical: spacing.sm,
+    paddingLeft: spacing.sm,
+    paddingRight: spacing.md,
+  },
   field: { flex: 1 },
+  page: { flexGrow: 1, gap: spacing.md, padding: spacing.md, paddingTop: spacing.sm },
 });
