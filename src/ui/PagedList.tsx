@@ -114,13 +114,20 @@ export function PagedList<T>({
       coming
     );
   }
+  // New rows at the top push others to the next page, which then repeats them.
+  const seen = new Set<string>();
+  const shown = items.filter((item) => {
+    const key = keyOf(item);
+    return !seen.has(key) && seen.add(key);
+  });
+
   return (
     <PullToRefresh onRefresh={refresh} refreshing={pulled || refreshing}>
       <FlashList
         ref={list}
         {...scrolling}
         maintainVisibleContentPosition={{ disabled: isAtTop }}
-        data={items}
+        data={shown}
         numColumns={columns}
         keyExtractor={keyOf}
         getItemType={kindOf}
