@@ -172,10 +172,17 @@ begin
   return found;
 end $$;
 
+-- Until when something is good that was given back: it may have lapsed while it was in use.
+create function private.good_again_until(expires_at timestamptz) returns timestamptz
+language sql stable as $$
+  select case when expires_at < now() + interval '1 day' then now() + interval '1 day' else expires_at end
+$$;
+
 -- Gives the pass of a run that gave nothing back.
 create function private.return_scan_pass(pass uuid) returns void
 language sql set search_path = '' as $$
-  update public.scanner_scan_passes set status = 'AVAILABLE' where id = pass and status = 'CONSUMED'
+  update public.scanner_scan_passes set status = 'AVAILABLE', expires_at = private.good_again_until(expires_at)
+  where id = pass and status = 'CONSUMED'
 $$;
 
 
@@ -228,7 +235,9 @@ $$;
 
 create function private.return_question(lot uuid) returns void
 language sql set search_path = '' as $$
-  update public.assistant_question_lots set remaining = remaining + 1 where id = lot and remaining < questions
+  update public.assistant_question_lots
+  set remaining = remaining + 1, expires_at = private.good_again_until(expires_at)
+  where id = lot and remaining < questions
 $$;
 
 

@@ -112,12 +112,14 @@ describe('a run', () => {
 
   it('takes the pass that is named, if it is good for it', async () => {
     const [pass] = await query<{ id: string }>(
-      `insert into scanner_scan_passes (account_id, action, quality, source)
-       values ($1, 'PRODUCT_AUTHENTICITY', 'GO', 'ADMIN_GIFT') returning id`,
+      `insert into scanner_scan_passes (account_id, action, quality, source, expires_at)
+       values ($1, 'PRODUCT_AUTHENTICITY', 'GO', 'ADMIN_GIFT', now() + interval '1 day') returning id`,
       [ama.id],
     );
     await expect(begin({ pass: pass!.id, quality: 'GO_DEEP' })).rejects.toThrow('ERR-SCANPASS-002');
     const run = await begin({ pass: pass!.id });
+    // It lapses while the run comes to nothing.
+    await query('update scanner_scan_passes set expires_at = now()');
     await query('select return_scan_run($1)', [run]);
     await save(await begin({ pass: pass!.id }));
     await expect(begin({ pass: pass!.id })).rejects.toThrow('ERR-SCANPASS-002');

@@ -36,15 +36,16 @@ async function invoke(name: string, body: object) {
 
 const upload = (photo: string) => uploadScanPhoto(person, photo, 'skin_analysis');
 
-const analyse = async (...photos: string[]) =>
+const lookUp = (storagePaths: string[]) =>
   invoke('skin-lookup', {
     zone: 'FACE',
     contentHash: 'a'.repeat(64),
-    storagePaths: await Promise.all(photos.map(upload)),
+    storagePaths,
     pageId: null,
     quality: 'GO',
     scanPassId: null,
   } satisfies SkinLookupRequest);
+const analyse = async (...photos: string[]) => lookUp(await Promise.all(photos.map(upload)));
 
 async function read(table: string, columns: string) {
   const { data, error } = await person.client.from(table).select(columns).order('created_at');
@@ -77,6 +78,32 @@ it('says why photos are not enough, and gives back what a failure cost', async (
   expect(await balance()).toBe(4);
   vi.stubEnv('AI_STAND_IN', 'malformed');
   expect((await analyse('ornella')).error.code).toBe('ERR-SCANNER-050');
+  expect(await balance()).toBe(4);
+});
+
+it('waits for the analysis under way when its photos are sent again', async () => {
+  const photos = [await upload('ornella')];
+  const { data: run } = await person.client.rpc('begin_scan_run', {
+    p_action: 'SKIN_ANALYSIS',
+    p_quality: 'GO',
+    p_page_id: null,
+    p_scan_pass_id: null,
+    p_photos: photos,
+  });
+  const again = lookUp(photos);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  const analysis = {
+    zone: 'FACE',
+    decision: 'ANALYZED',
+    confidence: 0.9,
+    report: {},
+    content_hash: 'a'.repeat(64),
+  };
+  const { rows } = await backend.db.query<{ id: string }>(
+    'select save_skin_analysis($1, $2, true) as id',
+    [run, analysis],
+  );
+  expect(await again).toEqual({ ok: true, analysisId: rows[0]!.id });
   expect(await balance()).toBe(4);
 });
 

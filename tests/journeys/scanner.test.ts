@@ -141,6 +141,30 @@ test('without enough credits a single scan is paid, and begins by itself', async
   expect(rows).toEqual([{ status: 'CONSUMED' }]);
 });
 
+test('a scan whose answer got lost is neither lost nor paid again', async () => {
+  const person = await makePerson(place.backend);
+  await setBalance(place.backend, person, 3);
+  const page = await place.open(person, '/product-authenticity/capture');
+  await addPhotos(page, [photoOf('karite')]);
+  await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
+  await seen(page, 'Coût : 3 crédits · Solde : 3');
+  await page.route('**/product-lookup', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  const scan = async () => {
+    await button(page, 'Vérifier').click();
+    await button(page, 'Oui, mes photos sont bonnes').click();
+  };
+  await scan();
+  await seen(page, /^Impossible de joindre notre serveur/);
+  expect(await balanceOf(person)).toBe(0);
+  await page.unroute('**/product-lookup');
+  await scan();
+  await seen(page, /^Confiance de l'analyse/);
+  expect(await balanceOf(person)).toBe(0);
+});
+
 test('a scan whose screen was left ends in the history, and each identity has its own', async () => {
   const person = await makePerson(place.backend);
   const shop = await makePage(place.backend, person, { name: 'Chez Awa' });

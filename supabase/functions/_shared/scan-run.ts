@@ -50,6 +50,32 @@ async function findResult({ caller }: Call, action: ScanAction, request: ScanReq
   return found?.scan.id;
 }
 
+async function isRunning({ service }: Call, action: ScanAction, request: ScanRequest) {
+  const runs = service
+    .from('scanner_runs')
+    .select('id')
+    .eq('status', 'RUNNING')
+    .eq('action', action)
+    .eq('quality', request.quality)
+    .contains('photos', request.storagePaths);
+  return unwrap(await runs.limit(1)).length > 0;
+}
+
+/** About as long as an analysis takes. */
+const WAIT_MS = 130_000;
+
+/** As `findResult`; waits for it while these very photos are being analysed. */
+async function awaitResult(call: Call, action: ScanAction, request: ScanRequest) {
+  const deadline = Date.now() + WAIT_MS;
+  for (;;) {
+    // In this order: what ends in between has left its result.
+    const isUnderWay = await isRunning(call, action, request);
+    const result = await findResult(call, action, request);
+    if (result || !isUnderWay || Date.now() > deadline) return result;
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+  }
+}
+
 /**
  * A paid analysis of photos; returns the id of its result. `work` gets the run's id, with which it
  * stores the result: that settles the run. When it throws, the person gets back what they paid.
@@ -60,7 +86,7 @@ export async function runScan(
   request: ScanRequest,
   work: (runId: string, photos: AiImage[]) => Promise<string>,
 ): Promise<string> {
-  const known = await findResult(call, action, request);
+  const known = await awaitResult(call, action, request);
   if (known) return known;
   const runId: string = unwrap(
     await call.caller.rpc('begin_scan_run', {

@@ -56,7 +56,9 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   const hasPhotos = photos.length > 0;
   const missing = hasPhotos ? obstacle?.text : t('capture.noImage');
   const isComplete = hasPhotos && !obstacle;
-  const canRun = isComplete && !scan.busy && terms !== null && (!!terms.pass || terms.canAfford);
+  const mayBePaid = scan.mayBePaid(photos, quality);
+  const canPay = !!terms?.pass || !!terms?.canAfford;
+  const canRun = isComplete && !scan.busy && (mayBePaid || canPay);
   const run = (scanPassId: string | null) => scan.run({ photos, quality, scanPassId });
 
   const pay = () =>
@@ -67,7 +69,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   const confirmPhotos = () => {
     setIntent(null);
     if (intent === 'PAY' && isComplete) pay();
-    if (intent === 'RUN' && canRun) void run(terms.pass?.id ?? null);
+    if (intent === 'RUN' && canRun) void run(terms?.pass?.id ?? null);
   };
 
   // Back from paying, the scan begins by itself.
@@ -106,7 +108,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
               </Txt>
             ))}
           {/* Once nothing else is missing, what it costs is what matters: in sight on small phones, too. */}
-          {isComplete && price}
+          {isComplete && !mayBePaid && price}
           <Button
             title={props.runTitle}
             busy={scan.busy}

@@ -1,6 +1,7 @@
 import { type Href, router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { type ActiveActor, actorPageId } from '#/core/actor';
+import { classifySupabaseError } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { combineImageHashes } from '#/ui/media/image-hash';
 import { uploadScannerImage, withTimeout } from '#/ui/media/upload';
@@ -50,6 +51,9 @@ async function sendPhotos(photos: readonly ScannerPhoto[], actor: ActiveActor, a
   return paths;
 }
 
+/** After these, the analysis may be done and paid for all the same. */
+const ANSWER_LOST = ['network', 'generic', 'scannerAnalysisInProgress'];
+
 /** One scan: its photos are sent and analysed, and its result takes the place of the screen. */
 export function useScanRun({
   actor,
@@ -65,9 +69,12 @@ export function useScanRun({
 }) {
   const navigation = useNavigation();
   const [isAnalysing, setAnalysing] = useState(false);
+  const [lost, setLost] = useState<ScanRun | null>(null);
 
-  const scan = async ({ photos, quality, scanPassId }: ScanRun) => {
+  const scan = async (scanned: ScanRun) => {
+    const { photos, quality, scanPassId } = scanned;
     setAnalysing(false);
+    setLost(null);
     const contentHash = await combineImageHashes(photos.map(({ hash }) => hash));
     const storagePaths = await sendPhotos(photos, actor, action);
     setAnalysing(true);
@@ -76,7 +83,10 @@ export function useScanRun({
       analyse({ contentHash, storagePaths, pageId, quality, scanPassId }),
       PATIENCE_MS,
       () => new Error('ERR-NET-TIMEOUT'),
-    );
+    ).catch((error) => {
+      if (ANSWER_LOST.includes(classifySupabaseError(String(error)))) setLost(scanned);
+      throw error;
+    });
     // Whoever has gone on to something else finds the result in the history.
     if (navigation.isFocused()) router.replace(result);
   };
@@ -86,5 +96,13 @@ export function useScanRun({
     onSettled();
   };
   const { run, busy, error } = useAction((input: ScanRun) => scan(input).finally(settle));
-  return { run, busy, error, isAnalysing };
+  return {
+    run,
+    busy,
+    error,
+    isAnalysing,
+    /** Whether the next try may give what an earlier one has paid for: it needs no credits then. */
+    mayBePaid: (photos: readonly ScannerPhoto[], quality: ScanQuality) =>
+      lost?.photos === photos && lost.quality === quality,
+  };
 }
