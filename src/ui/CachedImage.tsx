@@ -1,6 +1,7 @@
 import { Image, type ImageProps } from 'expo-image';
 import { useState } from 'react';
 import { type LayoutChangeEvent, PixelRatio } from 'react-native';
+import { onPersonLeaves } from '#/core/sign-out';
 import { isResizable, resizedImageUrl } from './media/stored-media';
 
 export interface CachedImageProps
@@ -8,6 +9,12 @@ export interface CachedImageProps
   source?: ImageProps['source'];
   resizeMode?: 'cover' | 'contain';
 }
+
+// Among them are photos of somebody's skin.
+onPersonLeaves(() => {
+  void Image.clearMemoryCache().catch(() => false);
+  void Image.clearDiskCache().catch(() => false);
+});
 
 /**
  * The one way to show a picture: it is loaded in the size in which it is drawn, and kept in memory

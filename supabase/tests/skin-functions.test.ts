@@ -83,15 +83,27 @@ it('says why photos are not enough, and gives back what a failure cost', async (
 
 it('waits for the analysis under way when its photos are sent again', async () => {
   const photos = [await upload('ornella')];
-  const { data: run } = await person.client.rpc('begin_scan_run', {
-    p_action: 'SKIN_ANALYSIS',
-    p_quality: 'GO',
-    p_page_id: null,
-    p_scan_pass_id: null,
-    p_photos: photos,
-  });
-  const again = lookUp(photos);
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  const begin = async () => {
+    const { data: run } = await person.client.rpc('begin_scan_run', {
+      p_action: 'SKIN_ANALYSIS',
+      p_quality: 'GO',
+      p_page_id: null,
+      p_scan_pass_id: null,
+      p_photos: photos,
+    });
+    const fetched = vi.spyOn(globalThis, 'fetch');
+    const again = lookUp(photos);
+    // Looked for once it is known that the run is under way.
+    const result = expect.stringContaining('/skin_analysis_media');
+    await vi.waitFor(() => expect(fetched).toHaveBeenCalledWith(result, expect.anything()), 15_000);
+    fetched.mockRestore();
+    return { run, again };
+  };
+  const failed = await begin();
+  await backend.db.query('select return_scan_run($1)', [failed.run]);
+  expect(await failed.again).toMatchObject({ error: { code: 'ERR-SCANNER-050' } });
+
+  const { run, again } = await begin();
   const analysis = {
     zone: 'FACE',
     decision: 'ANALYZED',

@@ -64,14 +64,18 @@ async function isRunning({ service }: Call, action: ScanAction, request: ScanReq
 /** About as long as an analysis takes. */
 const WAIT_MS = 130_000;
 
+const unavailable = () => new Refusal("ERR-SCANNER-050: l'analyse est indisponible", 503);
+
 /** As `findResult`; waits for it while these very photos are being analysed. */
 async function awaitResult(call: Call, action: ScanAction, request: ScanRequest) {
-  const deadline = Date.now() + WAIT_MS;
-  for (;;) {
+  const start = Date.now();
+  for (let isFirst = true; ; isFirst = false) {
     // In this order: what ends in between has left its result.
     const isUnderWay = await isRunning(call, action, request);
     const result = await findResult(call, action, request);
-    if (result || !isUnderWay || Date.now() > deadline) return result;
+    if (result || (isFirst && !isUnderWay) || Date.now() - start > WAIT_MS) return result;
+    // It came to nothing, and there may be no time left for another.
+    if (!isUnderWay) throw unavailable();
     await new Promise((resolve) => setTimeout(resolve, 1000));
   }
 }
@@ -104,10 +108,8 @@ export async function runScan(
     const { error: failure } = await call.service.rpc('return_scan_run', { p_run_id: runId });
     if (failure) console.error(`Run ${runId} not given back:`, failure.message);
     if (error instanceof AiFailure) {
-      throw new Refusal(
-        REFUSAL_OF[error.reason] ?? "ERR-SCANNER-050: l'analyse est indisponible",
-        503,
-      );
+      const refusal = REFUSAL_OF[error.reason];
+      throw refusal ? new Refusal(refusal, 503) : unavailable();
     }
     throw error;
   }
