@@ -64,7 +64,8 @@ create table account_settings (
 );
 alter table account_settings enable row level security;
 create policy "own settings" on account_settings for all to authenticated
-  using (account_id = (select auth.uid())) with check (account_id = (select auth.uid()));
+  using (account_id = (select auth.uid()))
+  with check (account_id = (select auth.uid()) and (select private.session_stands()));
 grant insert, update on account_settings to authenticated;
 
 
@@ -210,7 +211,8 @@ create trigger take_over before insert on devices for each row execute function 
 
 alter table devices enable row level security;
 create policy "own devices" on devices for all to authenticated
-  using (account_id = (select auth.uid())) with check (account_id = (select auth.uid()));
+  using (account_id = (select auth.uid()))
+  with check (account_id = (select auth.uid()) and (select private.session_stands()));
 grant insert (id, account_id, platform, model, os_version, app_version, push_token),
   update (id, account_id, platform, model, os_version, app_version, push_token) on devices to authenticated;
 

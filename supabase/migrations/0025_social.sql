@@ -183,7 +183,9 @@ create policy "the blocking side" on blocks for select to authenticated
 create policy "block" on blocks for insert to authenticated
   with check (private.is_caller(blocker_account_id, blocker_page_id));
 create policy "unblock" on blocks for delete to authenticated
-  using (blocker_account_id = (select auth.uid()) or private.may_act_as(blocker_page_id));
+  using (
+    blocker_account_id = (select auth.uid()) and private.session_stands()
+    or private.may_act_as(blocker_page_id));
 grant insert (blocker_account_id, blocker_page_id, blocked_account_id, blocked_page_id), delete on blocks to authenticated;
 
 
@@ -261,7 +263,8 @@ create index notifications_unseen on notifications (account_id, recipient_page_i
 
 alter table notifications enable row level security;
 create policy "recipient" on notifications for all to authenticated
-  using (account_id = (select auth.uid()) or private.is_member(recipient_page_id));
+  using (account_id = (select auth.uid()) or private.is_member(recipient_page_id))
+  with check ((select private.session_stands()));
 grant update (seen_at, read_at) on notifications to authenticated;
 
 create function private.announce_follow() returns trigger

@@ -11,7 +11,8 @@ create table notification_preferences (
 );
 alter table notification_preferences enable row level security;
 create policy "own preferences" on notification_preferences for all to authenticated
-  using (account_id = (select auth.uid())) with check (account_id = (select auth.uid()));
+  using (account_id = (select auth.uid()))
+  with check (account_id = (select auth.uid()) and (select private.session_stands()));
 grant insert, update on notification_preferences to authenticated;
 
 -- Reactions to messages would be a stream of their own: only who asks for them gets them.

@@ -131,9 +131,14 @@ beforeAll(async () => {
 afterAll(() => backend.close());
 
 /** Whether the rules let this through. Constraints are only looked at after they did. */
-async function passes(person: Person, sql: string, params: unknown[]): Promise<boolean> {
+async function passes(
+  person: Person,
+  sql: string,
+  params: unknown[],
+  claims = {},
+): Promise<boolean> {
   try {
-    const rows = await act(backend, person, sql, params);
+    const rows = await act(backend, person, sql, params, claims);
     return sql.startsWith('insert') || rows.length > 0;
   } catch (error) {
     const { code, message } = error as { code: string; message: string };
@@ -146,13 +151,18 @@ async function passes(person: Person, sql: string, params: unknown[]): Promise<b
 const list = (columns: string[]) => columns.map((column) => `"${column}"`).join(', ');
 
 /** What this person manages to do to a row as it stands: add its like, save it, delete it. */
-async function writesTo(person: Person, table: Table, { ctid, row }: Sample): Promise<string[]> {
+async function writesTo(
+  person: Person,
+  table: Table,
+  { ctid, row }: Sample,
+  claims = {},
+): Promise<string[]> {
   const { name, inserts, updates, deletes } = table;
   const copy = inserts.includes('id') ? { ...row, id: crypto.randomUUID() } : row;
   const own = updates.map((column) => `"${column}" = "${column}"`).join(', ');
   const done: string[] = [];
   const attempt = async (what: string, sql: string, params: unknown[]) => {
-    if (await passes(person, sql, params)) done.push(`${what} ${name}`);
+    if (await passes(person, sql, params, claims)) done.push(`${what} ${name}`);
   };
   if (inserts.length > 0) {
     const values = `select ${list(inserts)} from jsonb_populate_record(null::${name}, $1)`;
@@ -270,8 +280,8 @@ describe('somebody whom the rows have nothing to do with', () => {
   });
 });
 
-it('a suspended person changes nothing that others see', async () => {
-  await query(`update accounts set status = 'SUSPENDED'`);
+/** What the people named in the sample rows manage to do to them. */
+async function writesByOwners(claims = {}): Promise<string[]> {
   const ownerOf = new Map(
     (
       await query<{ id: string; owner: string }>(
@@ -286,9 +296,19 @@ it('a suspended person changes nothing that others see', async () => {
       for (const id of new Set(people)) {
         if (!id) continue;
         const person = { id } as Person;
-        for (const done of await writesTo(person, table, sample)) written.add(done);
+        for (const done of await writesTo(person, table, sample, claims)) written.add(done);
       }
     }
   }
-  expect([...written].sort()).toEqual(DONE_BY_SUSPENDED);
+  return [...written].sort();
+}
+
+it('a session that has ended changes nothing, though its token is still good', async () => {
+  // The same appeal again is dropped without a word, and so counts as let through.
+  expect(await writesByOwners({ session_id: crypto.randomUUID() })).toEqual(['insert ai_appeals']);
+});
+
+it('a suspended person changes nothing that others see', async () => {
+  await query(`update accounts set status = 'SUSPENDED'`);
+  expect(await writesByOwners()).toEqual(DONE_BY_SUSPENDED);
 });

@@ -10,6 +10,7 @@ import {
   toDirectUrl,
 } from './relay';
 import { createRelayAwareFetch } from './relay-fetch';
+import type { Fetch } from './resilient-fetch';
 
 const DIRECT = 'https://abcd.backend.test';
 const RELAY = 'https://app.test/sb';
@@ -107,6 +108,20 @@ describe('a request by way of the relay', () => {
   const lost = new TypeError('Failed to fetch');
   const viaRelay = `${RELAY}/rest/v1/posts`;
   const viaDirect = `${DIRECT}/rest/v1/posts`;
+
+  test('a read does not wait for a relay that hangs, and a write does', async () => {
+    vi.useFakeTimers();
+    const http = vi.fn<Fetch>((url) =>
+      String(url).startsWith(RELAY) ? new Promise(() => {}) : Promise.resolve(new Response('')),
+    );
+    const send = createRelayAwareFetch(http, RELAY, DIRECT);
+    const read = send(viaRelay);
+    void send(viaRelay, { method: 'POST' });
+    await vi.advanceTimersByTimeAsync(6000);
+    expect((await read).status).toBe(200);
+    expect(http.mock.calls.map(([url]) => url)).toEqual([viaRelay, viaRelay, viaDirect]);
+    vi.useRealTimers();
+  });
 
   test('a procedure that only reads goes on when the relay is out of reach', async () => {
     const http = vi.fn(async (url: RequestInfo | URL) => {

@@ -1,11 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { supabase } from '#/core/client';
-import type { Database } from '#/core/database.gen';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 
-export type PageMemberRole = Database['public']['Tables']['page_members']['Row']['role'];
+export type PageMemberRole = Row<'page_members'>['role'];
 
 /** Whether a member may change what the Page sells, and sees its orders. */
 export const isCatalogTeam = (role: PageMemberRole | undefined) =>

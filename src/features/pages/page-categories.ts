@@ -1,9 +1,7 @@
-import type { Database } from '#/core/database.gen';
+import type { Row } from '#/core/database.gen';
 import type { IconName } from '#/ui/Icon';
 
-type Row = Database['public']['Tables']['pages']['Row'];
-
-export type PageCategory = Row['category'];
+export type PageCategory = Row<'pages'>['category'];
 
 export const PAGE_CATEGORIES = [
   'BOUTIQUE',

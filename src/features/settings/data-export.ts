@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { unwrap, unwrapJson } from '#/core/errors';
 
 type Text = string | null;
 type Texts = string[] | null;
@@ -36,5 +36,5 @@ export const lastExportQuery = (accountId: string) =>
   });
 
 export async function exportPersonalData(): Promise<PersonalDataExport> {
-  return unwrap(await supabase.rpc('export_personal_data')) as unknown as PersonalDataExport;
+  return unwrapJson(await supabase.rpc('export_personal_data'));
 }

@@ -3,45 +3,34 @@ import { supabase } from '#/core/client';
 import { unwrap, unwrapFunction } from '#/core/errors';
 import type { PayinFeeTier } from './payin-fee';
 
-const COLUMNS =
-  'network_code, network_name, country_code, country_name, currency, payin_available, payin_otp_required, payin_tiers';
-
-/** One Mobile Money operator in one country. */
-export interface PaymentNetwork {
-  network_code: string;
-  network_name: string;
-  country_code: string;
-  country_name: string;
-  currency: string;
-  payin_available: boolean;
-  /** Wants a one-time code that the app has no place for. */
-  payin_otp_required: boolean;
-  payin_tiers: PayinFeeTier[] | null;
-}
-
-const networks = () =>
-  supabase
+/** All that the aggregator knows, or those that take payments in a currency now. */
+async function fetchNetworks(payableIn?: 'XAF') {
+  const networks = supabase
     .from('payment_network_rates')
-    .select(COLUMNS)
+    .select(
+      'network_code, network_name, country_code, country_name, currency, payin_available, payin_otp_required, payin_tiers',
+    )
     .order('country_name')
     .order('network_name');
+  const rows = unwrap(
+    await (payableIn ? networks.eq('currency', payableIn).eq('payin_available', true) : networks),
+  );
+  return rows.map((row) => ({ ...row, payin_tiers: row.payin_tiers as PayinFeeTier[] | null }));
+}
+
+/** One Mobile Money operator in one country. */
+export type PaymentNetwork = Awaited<ReturnType<typeof fetchNetworks>>[number];
 
 /** The operators through which people can pay now. */
 export const checkoutNetworksQuery = () =>
   queryOptions({
     queryKey: ['payment-networks', 'checkout'],
-    queryFn: async () =>
-      unwrap(
-        await networks().eq('currency', 'XAF').eq('payin_available', true),
-      ) as unknown as PaymentNetwork[],
+    queryFn: () => fetchNetworks('XAF'),
   });
 
 /** Every operator that the aggregator knows, for staff. */
 export const allNetworksQuery = () =>
-  queryOptions({
-    queryKey: ['payment-networks', 'all'],
-    queryFn: async () => unwrap(await networks()) as unknown as PaymentNetwork[],
-  });
+  queryOptions({ queryKey: ['payment-networks', 'all'], queryFn: () => fetchNetworks() });
 
 /** When the operators and their fees were last taken over, and how that went. */
 export const paymentRateSyncQuery = () =>

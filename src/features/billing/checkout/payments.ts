@@ -1,12 +1,12 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import type { Database } from '#/core/database.gen';
+import type { Row } from '#/core/database.gen';
 import { BackendError, classifySupabaseError, unwrap, unwrapFunction } from '#/core/errors';
 import type { createSendingIds } from '#/core/sending-ids';
 import type { Subject } from '../subject';
 import type { Purchase } from './purchase';
 
-type Payment = Database['public']['Tables']['payments']['Row'];
+type Payment = Row<'payments'>;
 export type PaymentMethod = Payment['payment_method'];
 
 interface PaymentRequest {

@@ -55,13 +55,3 @@ export const tierLimitsQuery = () =>
     queryKey: ['tier-limits'],
     queryFn: async () => unwrap(await supabase.rpc('get_tier_limits')) as TierLimit[],
   });
-
-/** How often a Page's content was seen; only its members are told. */
-export const pageViewsQuery = (pageId: string) =>
-  queryOptions({
-    queryKey: ['page-views', pageId],
-    queryFn: async () => {
-      const stats = unwrap(await supabase.rpc('get_page_stats', { p_page_id: pageId }));
-      return (stats as { totalViews?: number } | null)?.totalViews ?? null;
-    },
-  });

@@ -4,13 +4,10 @@ import { SectionList, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ActiveActor } from '#/core/actor';
 import { authorsQuery } from '#/core/authors';
-import { errorText } from '#/core/errors';
-import { queryClient } from '#/core/query';
-import { nextReaction, type Opinion, withOpinion } from '#/features/reactions/reaction-counts';
-import { toggleReaction } from '#/features/reactions/reactions';
+import { giveOpinion } from '#/features/reactions/give-opinion';
+import type { Opinion } from '#/features/reactions/reaction-counts';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
-import { showToast } from '#/ui/toast';
 import { spacing } from '#/ui/tokens';
 import { ReviewCard } from './ReviewCard';
 import { isOwnReview, type Review, type ReviewTarget, reviewAuthor, reviewsQuery } from './reviews';
@@ -44,23 +41,9 @@ export function ReviewList({
     authorsQuery(reviews.flatMap((review) => [review, ...review.review_replies].map(reviewAuthor))),
   );
 
-  const react = async ({ id, opinions: { myReaction } }: Review, kind: Opinion) => {
-    // A response that is under way does not include this reaction.
-    await queryClient.cancelQueries(options);
-    queryClient.setQueryData(options.queryKey, (shown) =>
-      shown?.map((review) =>
-        review.id === id
-          ? { ...review, opinions: withOpinion(review.opinions, nextReaction(myReaction, kind)) }
-          : review,
-      ),
-    );
-    try {
-      await toggleReaction('review', id, { kind: 'ACCOUNT', accountId }, kind, myReaction);
-    } catch (error) {
-      showToast(errorText(error), 'danger');
-      void query.refetch();
-    }
-  };
+  // The account's own opinion, also while it acts as a Page.
+  const react = (review: Review, kind: Opinion) =>
+    giveOpinion(options, 'review', review, { kind: 'ACCOUNT', accountId }, kind);
 
   return (
     <Loaded query={query}>

@@ -1,11 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ActiveActor, authorRef } from '#/core/actor';
 import { authorsQuery } from '#/core/authors';
-import { errorText } from '#/core/errors';
-import { queryClient } from '#/core/query';
-import { nextReaction, type Opinion, withOpinion } from '#/features/reactions/reaction-counts';
-import { toggleReaction } from '#/features/reactions/reactions';
-import { showToast } from '#/ui/toast';
+import { giveOpinion } from '#/features/reactions/give-opinion';
+import type { Opinion } from '#/features/reactions/reaction-counts';
 import { type DiscussedComment, discussionQuery, friendsAmongQuery } from './discussion';
 
 /** The comments below a post, their authors, and which of those are friends. */
@@ -22,26 +19,8 @@ export function useDiscussion(postId: string, actor: ActiveActor) {
     placeholderData: (last) => last,
   });
 
-  const react = async ({ id, opinions: { myReaction } }: DiscussedComment, kind: Opinion) => {
-    // A response that is under way does not include this reaction.
-    await queryClient.cancelQueries(options);
-    queryClient.setQueryData(options.queryKey, (shown) =>
-      shown?.map((comment) =>
-        comment.id === id
-          ? {
-              ...comment,
-              opinions: withOpinion(comment.opinions, nextReaction(myReaction, kind)),
-            }
-          : comment,
-      ),
-    );
-    try {
-      await toggleReaction('comment', id, actor, kind, myReaction);
-    } catch (error) {
-      showToast(errorText(error), 'danger');
-      void query.refetch();
-    }
-  };
+  const react = (comment: DiscussedComment, kind: Opinion) =>
+    giveOpinion(options, 'comment', comment, actor, kind);
 
   return { query, comments, authors, friends: actor.kind === 'ACCOUNT' ? friends : [], react };
 }

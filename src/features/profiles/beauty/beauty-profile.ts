@@ -1,10 +1,10 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import type { Database } from '#/core/database.gen';
+import type { Row } from '#/core/database.gen';
 import { unwrap, unwrapJson } from '#/core/errors';
 import { queryClient } from '#/core/query';
 
-type Row = Database['public']['Tables']['beauty_profiles']['Row'];
+type Columns = Row<'beauty_profiles'>;
 
 export const SKIN_TYPES = ['DRY', 'OILY', 'COMBINATION', 'NORMAL', 'SENSITIVE'] as const;
 export const UNDERTONES = ['COOL', 'WARM', 'NEUTRAL'] as const;
@@ -21,7 +21,7 @@ export type BeautyField =
 
 type BeautyVisibility = Partial<Record<BeautyField, boolean>>;
 
-export type BeautyProfile = Omit<Row, 'account_id' | 'field_visibility'> & {
+export type BeautyProfile = Omit<Columns, 'account_id' | 'field_visibility'> & {
   field_visibility: BeautyVisibility;
 };
 

@@ -1,13 +1,13 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import type { Database } from '#/core/database.gen';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { pagesQuery } from '#/core/paging';
 import { queryClient } from '#/core/query';
 import type { ScanAction } from '../requests';
 
 export type Share = Pick<
-  Database['public']['Tables']['scanner_share_codes']['Row'],
+  Row<'scanner_share_codes'>,
   'id' | 'code' | 'include_photos' | 'is_enabled' | 'allow_ai_chat' | 'expires_at'
 >;
 

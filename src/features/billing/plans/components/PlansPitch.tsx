@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { AppPreviewCarousel } from '#/features/landing/preview/AppPreviewCarousel';
 import { animationDev001Slide } from '#/features/landing/preview/slides';
+import { pageStatsQuery } from '#/features/pages/stats';
 import { Button } from '#/ui/Button';
 import { PremiumBadge } from '#/ui/badges';
 import { Txt } from '#/ui/Txt';
@@ -10,7 +11,6 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { IconCard } from '../../components/IconCard';
 import type { PlanCatalog } from '../plan-catalog';
-import { pageViewsQuery } from '../plans';
 
 interface Props {
   pageId: string | null;
@@ -100,7 +100,10 @@ function Preview({
 /** The Page's own figures, for those who may see them. */
 function Views({ pageId }: { pageId: string }) {
   const { t } = useTranslation('billing');
-  const { data: views } = useQuery(pageViewsQuery(pageId));
+  const { data: views } = useQuery({
+    ...pageStatsQuery(pageId),
+    select: ({ totalViews }) => totalViews,
+  });
   if (typeof views !== 'number') return null;
   return (
     <IconCard
