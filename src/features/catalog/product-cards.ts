@@ -1,25 +1,31 @@
+import type { Row } from '#/core/database.gen';
+
 /** The columns of `products` that `ProductCard` shows. */
 export const PRODUCT_CARD_COLUMNS =
-  'id, name, brand, categories, price_amount, price_currency, compare_at_price_amount, rating_avg, rating_count, product_media(url, position)';
+  'id, name, brand, categories, price_amount, price_currency, compare_at_price_amount, rating_avg, rating_count, product_media(url, position, moderation_action)';
 
-interface Photo {
-  url: string;
-  position: number;
-}
+type Photo = Pick<Row<'product_media'>, 'url' | 'position' | 'moderation_action'>;
 
-export interface ProductCardRow {
-  id: string;
-  name: string;
-  price_amount: number | null;
-  price_currency: string;
-  compare_at_price_amount: number | null;
-  rating_avg: number | null;
-  rating_count: number;
+export interface ProductCardRow
+  extends Pick<
+    Row<'products'>,
+    | 'id'
+    | 'name'
+    | 'price_amount'
+    | 'price_currency'
+    | 'compare_at_price_amount'
+    | 'rating_avg'
+    | 'rating_count'
+  > {
   product_media: Photo[];
 }
 
+/** What moderation has hidden does not stand for a product: a small picture has no room to say so. */
+const isShown = ({ moderation_action }: Photo) => moderation_action.length === 0;
+
 /** The main photo of a product. */
-export const coverOf = (photos: Photo[]) => photos.find(({ position }) => position === 0)?.url;
+export const coverOf = (photos: Photo[]) =>
+  photos.find((photo) => photo.position === 0 && isShown(photo))?.url;
 
 const inOrder = <T extends { position: number }>(items: T[]) =>
   items.toSorted((a, b) => a.position - b.position);
@@ -32,7 +38,9 @@ export function rangeCover(range: {
   return [
     range.product_range_media,
     ...inOrder(range.product_range_items).map(({ products }) => products?.product_media ?? []),
-  ].flatMap(inOrder)[0]?.url;
+  ]
+    .flatMap(inOrder)
+    .find(isShown)?.url;
 }
 
 /** One decimal; a half rounds up, which `toFixed` does not promise. */

@@ -31,7 +31,7 @@ const fetchCart = (actor: ActiveActor) =>
       .from('cart_items')
       .select(
         `id, quantity, product_variants(label, price_amount, available),
-        products!inner(id, name, price_amount, price_currency, in_stock, product_media(url, position),
+        products!inner(id, name, price_amount, price_currency, in_stock, product_media(url, position, moderation_action),
           pages(id, name, avatar_url))`,
       )
       .eq(actor.kind === 'PAGE' ? 'page_id' : 'account_id', actorId(actor))

@@ -57,9 +57,9 @@ const fetchRanges = (pageId: string) =>
     supabase
       .from('product_ranges')
       .select(
-        `id, name, product_range_media(url, position),
+        `id, name, product_range_media(url, position, moderation_action),
         product_range_items(product_id, position,
-          products(price_amount, price_currency, product_media(url, position)))`,
+          products(price_amount, price_currency, product_media(url, position, moderation_action)))`,
       )
       .eq('page_id', pageId)
       .is('deleted_at', null)
