@@ -71,7 +71,11 @@ function Pages({
     return () => cancelAnimationFrame(frame);
   }, [width]);
 
-  const turn = (to: number) => list.current?.scrollToOffset({ offset: to * width, animated: true });
+  const turn = (to: number) => {
+    // At once: a second press may come before the list has moved.
+    setSeen(to);
+    list.current?.scrollToOffset({ offset: to * width, animated: true });
+  };
   const top = insets.top + spacing.sm;
   return (
     <>
