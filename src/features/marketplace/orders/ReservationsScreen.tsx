@@ -1,6 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
@@ -56,6 +56,10 @@ function Reservations({ pageId }: { pageId: string }) {
   // Cancelling takes two presses: the first arms the button of that row alone.
   const [armedId, setArmedId] = useState<string | null>(null);
   const armedAt = useRef(0);
+  // From when the change shows, which on a slow phone is well after the first tap.
+  useEffect(() => {
+    if (armedId) armedAt.current = Date.now();
+  }, [armedId]);
   const [cancellingId, setCancellingId] = useState<string | null>(null);
   const cancel = useAction(
     async (id: string) => {
@@ -119,10 +123,8 @@ function Reservations({ pageId }: { pageId: string }) {
             armed={armedId === item.id}
             cancelling={cancellingId === item.id}
             onCancel={() => {
-              if (armedId !== item.id) {
-                setArmedId(item.id);
-                armedAt.current = Date.now();
-              } else if (Date.now() - armedAt.current > DOUBLE_TAP) void cancel.run(item.id);
+              if (armedId !== item.id) setArmedId(item.id);
+              else if (Date.now() - armedAt.current > DOUBLE_TAP) void cancel.run(item.id);
             }}
           />
         )}
