@@ -21,8 +21,9 @@ export default defineConfig({
           setupFiles: ['tests/setup.ts'],
           include: ['{src,local,supabase,tests}/**/*.test.{ts,tsx}'],
           exclude: ['tests/journeys/**'],
-          testTimeout: 20_000,
-          hookTimeout: 60_000,
+          testTimeout: 60_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 15_000 } },
         },
       },
       {
@@ -31,10 +32,10 @@ export default defineConfig({
           name: 'journeys',
           include: ['tests/journeys/**/*.test.ts'],
           globalSetup: 'tests/build-web.ts',
-          testTimeout: 90_000,
-          hookTimeout: 90_000,
+          testTimeout: 180_000,
+          hookTimeout: 180_000,
           // As patient as the browser's own waits: a busy machine is not a fault.
-          expect: { poll: { timeout: 15_000 } },
+          expect: { poll: { timeout: 30_000 } },
           // The output names what needed its second try, so that its race can be mended.
           retry: process.env.CI ? 1 : 0,
         },

@@ -1,6 +1,6 @@
 import type { RealtimePostgresChangesPayload, SupabaseClient } from '@supabase/supabase-js';
 import { createClient } from '@supabase/supabase-js';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import WebSocket from 'ws';
 import { clientOf, startTestBackend } from '../../tests/backend.ts';
 import { makePerson, type Person } from '../../tests/person.ts';
@@ -78,7 +78,7 @@ async function settle(...followers: { heard: Change[] }[]) {
   await write(id, awa.id, 'all');
   const has = ({ heard }: { heard: Change[] }) =>
     heard.some(({ new: now }) => 'id' in now && now.id === id);
-  await vi.waitFor(() => expect(followers.every(has)).toBe(true), { timeout: 5000 });
+  await expect.poll(() => followers.every(has)).toBe(true);
   for (const { heard } of followers)
     heard.splice(
       heard.findIndex((change) => has({ heard: [change] })),
@@ -163,10 +163,12 @@ test('a token that has run out hears nothing until it is renewed', async () => {
   await settle(witness);
   expect(follower.heard).toEqual([]);
   await client.realtime.setAuth(binta.token);
-  await vi.waitFor(async () => {
-    await write(Math.floor(Math.random() * 1e9) + 1000, binta.id);
-    expect(follower.heard.length).toBeGreaterThan(0);
-  });
+  await expect
+    .poll(async () => {
+      await write(Math.floor(Math.random() * 1e9) + 1000, binta.id);
+      return follower.heard.length;
+    })
+    .toBeGreaterThan(0);
   await client.removeAllChannels();
   await witness.channel.unsubscribe();
 });
@@ -194,9 +196,8 @@ test('the relay passes live changes on, and unwatched tables queue nothing', asy
   const follower = await follow(client, {}, awa.token);
   await settle(follower);
   await client.removeAllChannels();
-  await vi.waitFor(async () => {
-    expect((await backend.db.query('select from realtime.watched')).rows).toEqual([]);
-  });
+  const watched = async () => (await backend.db.query('select from realtime.watched')).rows;
+  await expect.poll(watched).toEqual([]);
   await write(31, awa.id);
   expect((await backend.db.query('select from realtime.changes')).rows).toEqual([]);
 });

@@ -28,10 +28,12 @@ test('a dead session is ended once, however many replies show it, and again late
   expect(replies.map(({ error }) => error?.message)).toEqual(Array(3).fill('JWT expired'));
   expect(signOut).toHaveBeenCalledTimes(1);
   finish({ error: null });
-  await vi.waitFor(async () => {
-    await supabase.from('comments').select();
-    expect(signOut).toHaveBeenCalledTimes(2);
-  });
+  await expect
+    .poll(async () => {
+      await supabase.from('comments').select();
+      return signOut.mock.calls.length;
+    })
+    .toBe(2);
 });
 
 test('only REST replies that say so end the session', async () => {

@@ -231,7 +231,7 @@ test("the account's language is taken over, but not over a newer choice", async 
   store(KEY, sessionOf('awa'));
   await start();
   const { default: i18n, setAppLanguage } = await import('#/i18n');
-  await vi.waitFor(() => expect(localStorage.getItem('dedevav:language')).toBe('en'));
+  await expect.poll(() => localStorage.getItem('dedevav:language')).toBe('en');
   expect(i18n.language).toBe('en');
   const answer = holdBack('account_settings');
   backend.emit('TOKEN_REFRESHED', sessionOf('awa'));

@@ -359,7 +359,7 @@ it('a deletion is told by conversation, and its text is not found out by filters
   ];
   const party = await follow(bob, `conversation_id=eq.${talk}`);
   await backend.db.query('delete from messages where conversation_id = $1', [talk]);
-  await vi.waitFor(() => expect(party).toHaveBeenCalledOnce());
+  await expect.poll(() => party.mock.calls.length).toBe(1);
   for (const heard of guesses) expect(heard).not.toHaveBeenCalled();
   await Promise.all([eve, bob].map(({ client }) => client.removeAllChannels()));
 });

@@ -66,9 +66,7 @@ it('a confirmed payment gives the pass, and a second request prompts nobody', as
   expect(await initiate('+242066123456')).toMatchObject({ ok: true, provider: 'saspay' });
   expect(await initiate('+242066123456')).toMatchObject({ ok: true, provider: 'saspay' });
   expect(prompts('+242066123456')).toBe(1);
-  await vi.waitFor(async () =>
-    expect(await outcome()).toEqual({ payment_status: 'SUCCEEDED', pass_id: expect.any(String) }),
-  );
+  await expect.poll(outcome).toEqual({ payment_status: 'SUCCEEDED', pass_id: expect.any(String) });
 });
 
 it('a request whose answer was lost is asked for again without paying twice', async () => {
@@ -140,9 +138,7 @@ it('a payment whose callback is lost is asked about, by the scheduler alone', as
 
 it('a refusal on the phone ends the payment', async () => {
   await initiate('+242066123400');
-  await vi.waitFor(async () =>
-    expect(await outcome()).toEqual({ payment_status: 'FAILED', pass_id: null }),
-  );
+  await expect.poll(outcome).toEqual({ payment_status: 'FAILED', pass_id: null });
   expect(await initiate('+242066123456')).toMatch('ERR-PAY-001');
 });
 

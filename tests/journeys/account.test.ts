@@ -56,12 +56,12 @@ test('a declared phone number is confirmed, which verifies the first level', asy
   await page.getByText('E-mail ou mot de passe incorrect.').waitFor();
   await provePassword(page);
   const number = page.getByRole('textbox', { name: 'Nouveau numéro de téléphone' });
-  expect(await number.inputValue()).toBe('06 612 3456');
+  await expect.poll(() => number.inputValue()).toBe('06 612 3456');
   await number.fill('12');
   await press(page, 'Envoyer le code');
   await page.getByText('Numéro invalide pour le pays sélectionné').waitFor();
   await number.fill('06 612 3456');
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await press(page, 'Envoyer le code');
   await page.getByRole('heading', { name: 'Code reçu par SMS' }).waitFor();
   await fill(page, 'Code de vérification', place.backend.outbox.last('+242066123456')!.code!);
@@ -71,7 +71,7 @@ test('a declared phone number is confirmed, which verifies the first level', asy
   await press(page, 'Retour');
   await press(page, 'Compte et sécurité');
   await page.getByText(/^•+56$/).waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 });
 
 test('another password ends the sessions on other devices', async () => {
@@ -98,7 +98,7 @@ test('an account without a password sets one by a code, before anything else cha
   place.backend.advance(61_000);
   await press(page, 'Envoyer le code');
   await fill(page, 'Code reçu par e-mail', '111');
-  expect(await button(page, 'Confirmer').isDisabled()).toBe(true);
+  await expect.poll(() => button(page, 'Confirmer').isDisabled()).toBe(true);
   await fill(page, 'Code reçu par e-mail', place.backend.outbox.last(email)!.code!);
   await press(page, 'Confirmer');
   await fill(page, 'Nouveau mot de passe', PASSWORD);

@@ -3,6 +3,7 @@ import { clientOf } from '../backend.ts';
 import { makePerson } from '../person.ts';
 import { openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
@@ -32,7 +33,7 @@ test('whoever is signed out on the way comes back to the same place, and sees no
   await page.locator('input[type=password]').fill(PASSWORD);
   await page.getByRole('button', { name: 'Continuer', exact: true }).click();
   await cart.waitFor();
-  await page.waitForLoadState('networkidle');
+  await settled(page);
   const { pathname, search } = new URL(page.url());
   expect(pathname + search).toBe('/cart?from=mail');
   expect(passed).not.toContain('/');

@@ -1,12 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { sendCallback } from '../../local/functions/payments/stand-in.ts';
 import { runTimedWork } from '../../local/timers.ts';
 import { makePage, makePerson, type Person } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 
 const place = openPlace(async (backend) => {
-  backend.settings.paymentSeconds = 2;
+  // The journeys tell when the phone's owner answers.
+  backend.settings.paymentSeconds = 3600;
   // Brings the operators.
   await runTimedWork(backend);
 });
@@ -20,6 +22,14 @@ async function payWith(page: Page, number: string) {
   await button(page, 'Envoyer la demande').click();
 }
 
+async function answerPrompt({ id }: Person, answer: 'SUCCEEDED' | 'FAILED') {
+  const { rows } = await place.backend.db.query<{ id: string; amount: number }>(
+    `select id, amount from payments where account_id = $1 and status = 'PENDING'`,
+    [id],
+  );
+  await sendCallback(place.backend, rows[0]!.id, answer, rows[0]!.amount);
+}
+
 const passesOf = async ({ id }: Person) =>
   (
     await place.backend.db.query('select status from scanner_scan_passes where account_id = $1', [
@@ -28,20 +38,21 @@ const passesOf = async ({ id }: Person) =>
   ).rows;
 
 test('a person chooses Premium, pays by Mobile Money and ends it again', async () => {
-  const page = await place.open(await place.member('Awa'), '/profile');
+  const awa = await place.member('Awa');
+  const page = await place.open(awa, '/profile');
   await button(page, 'Paramètres').click();
   await button(page, 'Abonnement').click();
 
   await button(page, 'Formule actuelle').waitFor();
   expect(await button(page, 'Rester en Gratuit').count()).toBe(0);
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await button(page, 'Choisir Premium').click();
   await seen(page, 'Moyen de paiement');
   await seen(page, /^Premium$/);
   await seen(page, '2 000 FCFA/mois');
   await button(page, 'Continuer').click();
   await page.getByRole('textbox', { name: 'Numéro Mobile Money' }).waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await button(page, 'Envoyer la demande').click();
   await seen(page, "Ce numéro n'est pas valide.");
   await payWith(page, '06 612 34 56');
@@ -53,6 +64,7 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
     .locator('div', { hasText: /^Mobile MoneyEn cours$/ })
     .first()
     .waitFor();
+  await answerPrompt(awa, 'SUCCEEDED');
   await seen(page, 'Mon abonnement');
   await seen(page, /^Premium$/);
   for (const date of ['Date de début', 'Date de fin']) {
@@ -81,14 +93,17 @@ test('a single scan is paid and ready to begin, or refused', async () => {
   await rememberSession(page, buyer, checkout);
 
   await seen(page, 'Vérification de produit · Go');
-  await payWith(page, '06 612 34 00');
+  await payWith(page, '06 612 34 56');
   await seen(page, 'Demande envoyée à ton opérateur…');
+  await answerPrompt(buyer, 'FAILED');
   await seen(page, 'Paiement refusé');
   expect(await passesOf(buyer)).toEqual([]);
 
   // Pressed again where it was pressed before, a declined payment becomes a new one.
   await page.goBack();
   await payWith(page, '06 612 34 56');
+  await seen(page, 'Demande envoyée à ton opérateur…');
+  await answerPrompt(buyer, 'SUCCEEDED');
   await page.waitForURL('**/product-authenticity/capture');
   expect(await passesOf(buyer)).toHaveLength(1);
 });
@@ -118,7 +133,7 @@ test('a number that was filled in keeps its country when it is corrected', async
   await number.press('End');
   await number.press('Backspace');
   await number.press('8');
-  expect(await number.inputValue()).toBe('6 71 23 45 68');
+  await expect.poll(() => number.inputValue()).toBe('6 71 23 45 68');
 
   // By keyboard alone.
   await page.getByRole('radio', { name: 'Sanaga Mobile' }).press('Space');
@@ -133,7 +148,7 @@ test('a Page is paid for by those who act as it', async () => {
   await button(page, 'Devenir Chez Awa').click();
   await seen(page, /^Pro$/);
   await seen(page, '4 950 FCFA/mois');
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 
   const stranger = await place.open(await makePerson(place.backend));
   for (const address of [`/subscription?pageId=${shop}`, `/cancel?for=page&pageId=${shop}`]) {

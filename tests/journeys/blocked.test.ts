@@ -20,7 +20,7 @@ test('a person sees whom they blocked, and lets them back', async () => {
   const page = await place.open(me, '/blocked');
 
   await page.getByRole('button', { name: /Chez Awa/ }).waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await page.getByRole('button', { name: 'Débloquer' }).first().click();
   await expect.poll(() => page.getByRole('button', { name: 'Débloquer' }).count()).toBe(1);
   await page.getByRole('button', { name: 'Débloquer' }).click();

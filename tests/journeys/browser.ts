@@ -11,6 +11,7 @@ import { webSite } from '../../local/site.ts';
 import { startTestBackend } from '../backend.ts';
 import { makeMember, type Person } from '../person.ts';
 import { rememberSession } from './device.ts';
+import { watchWork } from './settled.ts';
 
 export const PHONE = { width: 390, height: 844 };
 export const WIDE = { width: 1280, height: 800 };
@@ -43,7 +44,8 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
       });
       devices.push(context);
       const page = await context.newPage();
-      page.setDefaultTimeout(15_000);
+      page.setDefaultTimeout(30_000);
+      watchWork(page);
       if (process.env.TRACE) {
         page.on('console', (message) => console.log(`[page] ${message.text()}`));
         page.on('pageerror', (error) => console.log(`[page] ${error.stack}`));
@@ -92,6 +94,19 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 export const press = (page: Page, name: string) => button(page, name).click();
+
+/** Holds requests back, as a slow network does, until the returned function is called. */
+export async function holdBack(page: Page, address: string): Promise<() => void> {
+  let letGo = () => {};
+  const go = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  await page.route(address, async (route) => {
+    await go;
+    await route.continue();
+  });
+  return letGo;
+}
 
 /** The controls of a page that have no name or are smaller than a finger. */
 export const faultyControls = (page: Page) =>

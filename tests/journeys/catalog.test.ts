@@ -46,7 +46,7 @@ test('a shop puts a product on sale at a reduced price, and finds it as it was e
   await page.getByText('Le client paiera 850 FCFA au lieu de 1 000 FCFA (−15 %).').waitFor();
   await addPhotos(page, 'Ajouter une photo', photo('lait'), photo('aloe'));
   await expect.poll(() => button(page, 'Retirer cette photo').count()).toBe(2);
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await button(page, 'Créer le produit').click();
   await page.waitForURL(/\/shop\//);
 
@@ -69,8 +69,8 @@ test('a shop puts a product on sale at a reduced price, and finds it as it was e
   await page.getByText('-15%').waitFor();
   await page.getByText('1/2').waitFor();
   await button(page, 'Modifier ce produit').click();
-  expect(await field(page, 'Prix normal (avant réduction)').inputValue()).toBe('1000');
-  expect(await field(page, 'Pourcentage de réduction').inputValue()).toBe('15');
+  await expect.poll(() => field(page, 'Prix normal (avant réduction)').inputValue()).toBe('1000');
+  await expect.poll(() => field(page, 'Pourcentage de réduction').inputValue()).toBe('15');
   await button(page, 'Retirer cette photo').first().click();
   await button(page, 'Enregistrer les modifications').click();
   await button(page, 'Voir les statistiques de la boutique').waitFor();
@@ -115,9 +115,9 @@ test('AI fills in what is empty, and a photo of several products costs nothing',
   await addPhotos(page, 'Changer de photo', photo('serum'));
   await button(page, 'Remplir automatiquement').click();
   await page.getByText('49 remplissages restants').waitFor();
-  expect(await field(page, 'Nom du produit').inputValue()).toBe('Mon sérum');
+  await expect.poll(() => field(page, 'Nom du produit').inputValue()).toBe('Mon sérum');
   const brand = field(page, "Marque (facultatif) · proposé par l'IA");
-  expect(await brand.inputValue()).toBe('Ndolo Beauté');
+  await expect.poll(() => brand.inputValue()).toBe('Ndolo Beauté');
   await brand.fill('Une autre');
   await field(page, 'Marque (facultatif)').waitFor();
   await page.getByText("Les champs que tu avais déjà remplis n'ont pas été modifiés.").waitFor();
@@ -136,7 +136,7 @@ test('the list of products follows search and order, and a deletion makes room f
   );
   const page = await place.open(owner, `/page/${shop}/manage/products`);
   await page.getByText('Limite de produits atteinte').waitFor();
-  expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(true);
+  await expect.poll(() => button(page, 'Ajouter un produit').isDisabled()).toBe(true);
   // The limit holds for whoever sends the product without the screen, too.
   const addDirectly = async () =>
     (await owner.client.from('products').insert({ page_id: shop, name: 'Savon 21' })).error;
@@ -159,10 +159,10 @@ test('the list of products follows search and order, and a deletion makes room f
   await button(page, 'Supprimer ce produit').click();
   await page.getByText('Aucun produit ne correspond à ces filtres.').waitFor();
   await page.getByText('19 / 20 produits').waitFor();
-  expect(await button(page, 'Ajouter un produit').isDisabled()).toBe(false);
+  await expect.poll(() => button(page, 'Ajouter un produit').isDisabled()).toBe(false);
   await page.goto(`/shop/${shop}`);
   await button(page, 'Savon 19').first().waitFor();
-  expect(await button(page, 'Savon 20').count()).toBe(0);
+  await expect.poll(() => button(page, 'Savon 20').count()).toBe(0);
   expect(await addDirectly()).toBeNull();
 });
 
@@ -199,7 +199,7 @@ test('a buyer reviews a product, and may then answer others', async () => {
   await button(page, "Publier l'avis").click();
   await page.getByText('★★★★☆').waitFor();
   await rule.waitFor({ state: 'hidden' });
-  expect(await button(page, 'Rédiger un avis').count()).toBe(0);
+  await expect.poll(() => button(page, 'Rédiger un avis').count()).toBe(0);
 
   await button(page, 'Aimer').last().click();
   await button(page, 'Retirer le like').getByText('1').waitFor();

@@ -4,11 +4,9 @@ import { button, faultyControls, openPlace } from './browser.ts';
 
 const place = openPlace();
 
-const soon = { timeout: 10_000 };
-
 async function openSection(page: Page, section: string) {
   await button(page, section).click();
-  await page.waitForTimeout(100);
+  await page.getByRole('button', { name: section, exact: true, pressed: true }).waitFor();
 }
 
 async function openComponents(section: string) {
@@ -27,7 +25,7 @@ test('escape and back close the top layer and stay on the page', async () => {
   await page.keyboard.press('Escape');
   await dialog.waitFor({ state: 'detached' });
   await expect
-    .poll(() => button(page, 'Menu').evaluate((it) => it === document.activeElement), soon)
+    .poll(() => button(page, 'Menu').evaluate((it) => it === document.activeElement))
     .toBe(true);
 
   await button(page, 'Formulaire').click();
@@ -48,10 +46,10 @@ test('a layer that closes as a page opens or goes leaves no trace in the history
   await button(page, 'Dialogue').click();
   await button(page, 'Quitter').click();
   await page.getByRole('heading', { name: 'Au-dessus de l’écran' }).waitFor();
-  await expect.poll(() => page.getByRole('heading', { name: 'Composants' }).count(), soon).toBe(1);
+  await expect.poll(() => page.getByRole('heading', { name: 'Composants' }).count()).toBe(1);
 
   await page.goBack();
-  await expect.poll(() => page.url(), soon).toBe('about:blank');
+  await expect.poll(() => page.url()).toBe('about:blank');
 });
 
 test('back closes the question before the photo viewer', async () => {
@@ -83,8 +81,8 @@ test('a range of days is drawn over the calendar, in either direction', async ()
     const { x, y, width, height } = (await button(page, `${day} mars 2025`).boundingBox())!;
     return [x + width / 2, y + height / 2] as const;
   };
-  await page.getByText('Mars 2025').waitFor();
-  await page.mouse.move(...(await centreOf('jeudi 20')));
+  // Waits for the calendar to stand still.
+  await button(page, 'jeudi 20 mars 2025').hover();
   await page.mouse.down();
   await page.mouse.move(...(await centreOf('mercredi 12')), { steps: 5 });
   // Beside the month nothing changes.
@@ -112,11 +110,11 @@ test('the theme changes at once and is kept', async () => {
   const page = await openComponents('Commandes');
   const background = () =>
     page.evaluate(() => getComputedStyle(document.documentElement).backgroundColor);
-  expect(await background()).toBe('rgb(255, 255, 255)');
+  await expect.poll(() => background()).toBe('rgb(255, 255, 255)');
   await button(page, 'Sombre').click();
-  await expect.poll(background, soon).toBe('rgb(18, 18, 18)');
+  await expect.poll(background).toBe('rgb(18, 18, 18)');
   await page.reload();
-  await expect.poll(background, soon).toBe('rgb(18, 18, 18)');
+  await expect.poll(background).toBe('rgb(18, 18, 18)');
 });
 
 test('a list brings its next pages, and tells when one fails', async () => {
@@ -130,7 +128,7 @@ test('a list brings its next pages, and tells when one fails', async () => {
     .poll(async () => {
       await scrollDown();
       return page.getByText('Produit 45', { exact: true }).count();
-    }, soon)
+    })
     .toBe(1);
 
   await button(page, 'Suite en échec').click();
@@ -140,7 +138,7 @@ test('a list brings its next pages, and tells when one fails', async () => {
     .poll(async () => {
       await scrollDown();
       return failure.count();
-    }, soon)
+    })
     .toBe(1);
   await page.getByText('Produit 20', { exact: true }).waitFor();
 
@@ -152,26 +150,26 @@ test('every control is named and as large as a finger', async () => {
   const page = await openComponents('Commandes');
   for (const section of ['Commandes', 'Champs', 'Personnes', 'Calques', 'Images']) {
     await openSection(page, section);
-    expect(await faultyControls(page), section).toEqual([]);
+    await expect.poll(() => faultyControls(page), { message: section }).toEqual([]);
   }
   await page.goto('/signin');
   await button(page, 'English').waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 });
 
 test('a field shows that it has the focus, and its error is read out with it', async () => {
   const page = await openComponents('Champs');
   const email = page.getByRole('textbox', { name: 'Adresse e-mail' });
   const id = await email.getAttribute('aria-describedby');
-  expect(await page.locator(`[id="${id}"]`).innerText()).toContain(
-    'Cette adresse n’est pas complète.',
-  );
+  await expect
+    .poll(() => page.locator(`[id="${id}"]`).innerText())
+    .toContain('Cette adresse n’est pas complète.');
 
   for (const name of ['Nom', 'Chercher un produit', 'Préoccupations']) {
     const field = page.getByLabel(name, { exact: true });
     const edge = () => field.evaluate((it) => getComputedStyle(it.parentElement!).borderColor);
     const before = await edge();
     await field.focus();
-    await expect.poll(edge, soon).not.toBe(before);
+    await expect.poll(edge).not.toBe(before);
   }
 });

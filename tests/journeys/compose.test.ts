@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, type Person, publishPost } from '../person.ts';
 import { button, drawPhotos, faultyControls, openPlace } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -39,14 +40,14 @@ test('a text and then photos come out on top of the feed', async () => {
   );
   const page = await openComposer(writer);
   await text(page).waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await text(page).fill('Ma routine du soir. '.repeat(9) + 'x'.repeat(20));
   await text(page).press('End');
   await text(page).pressSequentially('plus');
   await page.getByText('200/200').waitFor();
   await publish(page);
   await page.getByText(/^Ma routine du soir/).waitFor();
-  expect(await text(page).count()).toBe(0);
+  await expect.poll(() => text(page).count()).toBe(0);
 
   await button(page, 'Publier').click();
   await page.getByRole('tab', { name: 'Photo' }).click();
@@ -57,14 +58,16 @@ test('a text and then photos come out on top of the feed', async () => {
   await page.getByText('Certaines images ont été ignorées').waitFor();
   await text(page).fill('Avant, après. '.repeat(15));
   await publish(page);
-  // Long enough for the feed to settle, and for the news of one's own post to come in.
-  await page.waitForTimeout(1500);
-  const caption = await page.getByText('Avant, après.').boundingBox();
-  expect(caption!.y).toBeGreaterThan(100);
-  expect(caption!.y).toBeLessThan(400);
+  const caption = page.getByText('Avant, après.');
+  await caption.waitFor();
+  // The news of one's own post comes in, too.
+  await settled(page);
+  const { y } = (await caption.boundingBox())!;
+  expect(y).toBeGreaterThan(100);
+  expect(y).toBeLessThan(400);
   expect(await button(page, 'Recharger...').count()).toBe(0);
   await button(page, 'Voir plus').first().click();
-  expect(await page.getByLabel('Image jointe à la publication').count()).toBe(4);
+  await expect.poll(() => page.getByLabel('Image jointe à la publication').count()).toBe(4);
 
   const [words, pictures] = await postsOf(writer.id);
   expect(words).toMatchObject({ type: 'TEXT', visibility: 'MEMBERS', photos: [] });
@@ -158,11 +161,11 @@ test('whoever leaves meanwhile is not disturbed, and finds a failed post again',
   await text(page).fill('Déjà la suite');
   held.pop()!();
   await page.getByText("Ta publication n'est pas partie.").waitFor();
-  expect(await text(page).inputValue()).toBe('Déjà la suite');
+  await expect.poll(() => text(page).inputValue()).toBe('Déjà la suite');
 
   await button(page, 'Annuler').click();
   await button(page, 'Publier').click();
-  expect(await text(page).inputValue()).toBe('Un avis qui a pris du temps');
+  await expect.poll(() => text(page).inputValue()).toBe('Un avis qui a pris du temps');
   // Its message would cover the buttons.
   await expect.poll(() => page.getByText("Ta publication n'est pas partie.").count()).toBe(0);
   isBroken = false;
@@ -170,7 +173,7 @@ test('whoever leaves meanwhile is not disturbed, and finds a failed post again',
   await text(page).fill('Encore une');
   held.pop()!();
   await page.getByText('Ta publication est en ligne.').waitFor();
-  expect(await text(page).inputValue()).toBe('Encore une');
+  await expect.poll(() => text(page).inputValue()).toBe('Encore une');
   expect(await postsOf(writer.id)).toHaveLength(1);
 });
 
@@ -205,10 +208,10 @@ test('a shop with a plan sells a product with its own photo', async () => {
   await page.reload();
   await button(page, 'Achète maintenant').click();
   await text(page).fill('Le savon de la semaine');
-  expect(await button(page, 'Publier').isDisabled()).toBe(true);
+  await expect.poll(() => button(page, 'Publier').isDisabled()).toBe(true);
   await button(page, 'Charger plus de produits').click();
   await button(page, 'Savon 11').click();
-  expect(await button(page, 'Charger plus de produits').count()).toBe(0);
+  await expect.poll(() => button(page, 'Charger plus de produits').count()).toBe(0);
   await page.getByRole('switch', { name: 'Utiliser la photo du produit' }).click();
   await page.getByText('La ou les photo(s) déjà en boutique').waitFor();
   await publish(page);

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { makePerson, publishPost } from '../person.ts';
 import { button, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -13,11 +14,11 @@ test('two people, live: new posts are announced, and reactions stay', async () =
   const page = await place.open(bea);
   await page.getByText("Aucune publication pour l'instant — sois la première.").waitFor();
   // The announcement needs the channel, which opens beside the first read.
-  await page.waitForTimeout(1500);
+  await settled(page);
   const post = await publishPost(anna, 'Bonjour tout le monde');
   await page.getByRole('button', { name: 'Recharger...' }).click();
   await page.getByText('Bonjour tout le monde').waitFor();
-  expect(await page.getByRole('button', { name: 'Recharger...' }).count()).toBe(0);
+  await expect.poll(() => page.getByRole('button', { name: 'Recharger...' }).count()).toBe(0);
 
   const heart = reaction(page, 'Aimer');
   await heart.click();
@@ -70,11 +71,10 @@ test('what is done elsewhere shows in the feed, and a post that is gone leaves i
   // By keyboard the menu opens at its button, too.
   const menu = button(page, "Plus d'options").first();
   await menu.press('Enter');
-  const [opener, entry] = [
-    await menu.boundingBox(),
-    await button(page, 'Signaler la publication').boundingBox(),
-  ];
-  expect(Math.abs(entry!.y - opener!.y)).toBeLessThan(150);
+  const entry = button(page, 'Signaler la publication');
+  await expect
+    .poll(async () => Math.abs((await entry.boundingBox())!.y - (await menu.boundingBox())!.y))
+    .toBeLessThan(150);
 });
 
 test('a long text unfolds and a photo opens without leaving the feed', async () => {
@@ -87,7 +87,6 @@ test('a long text unfolds and a photo opens without leaving the feed', async () 
   await page.getByRole('button', { name: 'Image jointe à la publication' }).nth(2).click();
   for (const _ of [2, 1]) {
     await page.getByRole('button', { name: 'Photo précédente' }).click();
-    await page.waitForTimeout(700);
   }
   await expect.poll(() => page.getByRole('button', { name: 'Photo précédente' }).count()).toBe(0);
   await page.keyboard.press('Escape');
@@ -129,12 +128,16 @@ test('a thousand posts keep a few cards in the page', async () => {
   const menus = page.getByRole('button', { name: "Plus d'options" });
   const seen = new Set<string>();
   await page.mouse.move(200, 400);
-  for (let i = 0; i < 60; i++) {
-    await page.mouse.wheel(0, 1200);
-    await page.waitForTimeout(100);
-    for (const text of await page.getByText(/^Publication/).allTextContents()) seen.add(text);
-  }
-  expect(seen.size).toBeGreaterThan(200);
+  await expect
+    .poll(
+      async () => {
+        await page.mouse.wheel(0, 1200);
+        for (const text of await page.getByText(/^Publication/).allTextContents()) seen.add(text);
+        return seen.size;
+      },
+      { timeout: 60_000, interval: 100 },
+    )
+    .toBeGreaterThan(200);
   expect(await menus.count()).toBeLessThan(30);
 });
 
@@ -159,7 +162,7 @@ test('who reads a post comes back to the same place, and nothing was loaded mean
       await page.mouse.wheel(0, 700);
       await page.waitForTimeout(100);
     }
-    await page.waitForLoadState('networkidle');
+    await settled(page);
     const onScreen = await posts.evaluateAll((all) =>
       all
         .map((it) => ({ text: it.textContent!, y: Math.round(it.getBoundingClientRect().y) }))
@@ -170,11 +173,11 @@ test('who reads a post comes back to the same place, and nothing was loaded mean
     // A double tap opens it once: one step back leads here again.
     await post.dblclick();
     await page.waitForURL('**/post/*');
-    await page.waitForTimeout(1000);
+    await settled(page);
     expect(loads).toBe(loadsBefore);
     await page.goBack();
     await expect.poll(async () => Math.round((await post.boundingBox())!.y)).toBe(onScreen!.y);
-    await page.waitForTimeout(500);
+    await settled(page);
     expect(Math.round((await post.boundingBox())!.y)).toBe(onScreen!.y);
   }
 });
@@ -196,7 +199,7 @@ test('Tab and screen readers meet the posts in the order in which they are seen'
   await page.mouse.move(200, 400);
   for (const step of [900, 900, 900, 2500, 2500, -700, -700, -3000, 1300]) {
     await page.mouse.wheel(0, step);
-    await page.waitForTimeout(300);
+    await settled(page);
     const tops = await posts.evaluateAll((all) =>
       all.map((it) => Math.round(it.getBoundingClientRect().top)),
     );
@@ -228,9 +231,9 @@ test('the tour explains two buttons, once', async () => {
   await page.getByRole('button', { name: 'Suivant' }).click();
   await page.getByRole('heading', { name: 'Publier' }).waitFor();
   await page.getByRole('button', { name: "C'est parti" }).click();
-  await page.waitForTimeout(500);
+  await settled(page);
   await page.reload();
   await page.getByText('Publication').first().waitFor();
-  await page.waitForTimeout(1000);
+  await settled(page);
   expect(await page.getByRole('heading', { name: 'Scanner' }).count()).toBe(0);
 });

@@ -14,7 +14,7 @@ test('an owner speaks as her shop, and as herself again', async () => {
 
   await button(page, 'Page').click();
   await row(page, 'Personne.*Actif').waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await row(page, 'Chez Awa').click();
   await button(page, 'Publier').click();
   await page
@@ -29,12 +29,12 @@ test('an owner speaks as her shop, and as herself again', async () => {
 
   await button(page, 'Page').click();
   await row(page, 'Chez Awa.*Actif').waitFor();
-  expect(await button(page, 'Créer une Page').isDisabled()).toBe(true);
+  await expect.poll(() => button(page, 'Créer une Page').isDisabled()).toBe(true);
   await row(page, 'Personne').click();
   await button(page, 'Profil').click();
   // The shop's post is not hers.
   await page.getByText("Aucune publication pour l'instant.").waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 });
 
 test('a Page beyond the plan cannot be chosen, and a suspended one lets go', async () => {

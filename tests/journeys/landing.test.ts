@@ -11,8 +11,9 @@ test('a visitor finds their way around the page and into the app', async () => {
   await header.getByRole('link', { name: 'Tarifs' }).click();
   const below = (await header.boundingBox())!.height;
   const label = page.getByRole('main').getByText('Tarifs', { exact: true });
-  await expect.poll(async () => (await label.boundingBox())!.y - below).toBeLessThan(80);
-  expect((await label.boundingBox())!.y).toBeGreaterThan(below);
+  const distance = async () => (await label.boundingBox())!.y - below;
+  await expect.poll(distance).toBeLessThan(80);
+  await expect.poll(distance).toBeGreaterThan(0);
 
   const free = page.getByRole('button', { name: 'Est-ce que c’est vraiment gratuit' });
   const google = page.getByRole('button', { name: 'Pourquoi me connecter avec Google' });
@@ -20,12 +21,14 @@ test('a visitor finds their way around the page and into the app', async () => {
   await page.getByText('Créer ton compte et parcourir les produits').waitFor();
   await google.click();
   await page.getByText('Tu peux aussi te connecter avec ton e-mail').waitFor();
-  expect(await free.getAttribute('aria-expanded')).toBe('false');
-  expect(await page.getByText('Créer ton compte et parcourir les produits').count()).toBe(0);
+  await expect.poll(() => free.getAttribute('aria-expanded')).toBe('false');
+  await expect
+    .poll(() => page.getByText('Créer ton compte et parcourir les produits').count())
+    .toBe(0);
 
   await page.getByRole('radio', { name: 'English' }).click();
   await page.getByRole('heading', { name: 'A dangerous product never warns you' }).waitFor();
-  expect(await page.getByText(/gratuit|Créer|ta peau/).count()).toBe(0);
+  await expect.poll(() => page.getByText(/gratuit|Créer|ta peau/).count()).toBe(0);
   await page.reload();
   await page.getByRole('heading', { name: 'A dangerous product never warns you' }).waitFor();
 
@@ -43,7 +46,7 @@ test('the names pass by, are read out once, and rest for those who want that', a
   await moving.goto('/');
   const name = moving.getByText('Sahélia', { exact: true });
   await name.first().waitFor();
-  expect(await name.count()).toBeGreaterThan(1);
+  await expect.poll(() => name.count()).toBeGreaterThan(1);
   const start = (await name.first().boundingBox())!.x;
   await expect.poll(async () => (await name.first().boundingBox())!.x).toBeLessThan(start - 10);
   const heard = await moving.getByRole('main').ariaSnapshot();
@@ -52,7 +55,7 @@ test('the names pass by, are read out once, and rest for those who want that', a
   const still = await place.device({ reducedMotion: 'reduce' });
   await still.goto('/');
   await still.getByText('Sahélia', { exact: true }).first().waitFor();
-  expect(await still.getByText('Sahélia', { exact: true }).count()).toBe(1);
+  await expect.poll(() => still.getByText('Sahélia', { exact: true }).count()).toBe(1);
 });
 
 test('a screen whose code does not arrive can be asked for again', async () => {

@@ -38,8 +38,10 @@ test.each(['with', 'without'])(
     await page.context().setOffline(network === 'without');
     await leave.click();
     await leave.waitFor({ state: 'detached' });
-    await page.waitForTimeout(500);
-    const left = await kept();
-    for (const trace of [ana.id, email, 'Mon secret']) expect(left).not.toContain(trace);
+    // Long enough for something late to be kept after all.
+    await page.waitForTimeout(1000);
+    for (const trace of [ana.id, email, 'Mon secret']) {
+      await expect.poll(kept).not.toContain(trace);
+    }
   },
 );

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage } from '../person.ts';
-import { button, faultyControls, openPlace, press } from './browser.ts';
+import { button, faultyControls, holdBack, openPlace, press } from './browser.ts';
 
 const place = openPlace();
 const query = async <T>(sql: string, values: unknown[] = []) =>
@@ -41,7 +41,7 @@ test('a buyer orders with a promo code, and the shop finds the same total and wr
   await press(buyer, 'Panier');
   await press(buyer, 'Augmenter la quantité');
   await buyer.getByText('2', { exact: true }).waitFor();
-  expect(await faultyControls(buyer)).toEqual([]);
+  await expect.poll(() => faultyControls(buyer)).toEqual([]);
   await press(buyer, 'Commander auprès de Chez Awa');
 
   await field(buyer, 'Code promo (optionnel)').fill('rien');
@@ -92,6 +92,8 @@ test('a number that is kept private is not given, and an order is cancelled in t
 
   const seller = await place.open(owner, `/page/${shop}/reservations`, shop);
   await button(seller, 'Annuler cette commande').dblclick();
+  await button(seller, "Confirmer l'annulation ?").waitFor();
+  // The second of two quick taps must not confirm.
   await seller.waitForTimeout(600);
   await press(seller, "Confirmer l'annulation ?");
   await seller.getByText('— annulé').waitFor();
@@ -225,19 +227,12 @@ test('a shared link opens for visitors, and can be read before the app is there'
     [shop],
   );
   const page = await place.device();
-  let arrive = () => {};
-  const arrival = new Promise<void>((resolve) => {
-    arrive = resolve;
-  });
-  await page.route('**/entry-*.js', async (route) => {
-    await arrival;
-    await route.continue();
-  });
+  const arrive = await holdBack(page, '**/entry-*.js');
   await page.goto(`/boutique/${handle}`, { waitUntil: 'commit' });
   await page.getByText('4000 XAF').waitFor();
   arrive();
   await page.getByText("Aperçu limité — cette Page n'est pas encore vérifiée").waitFor();
-  expect(await page.getByText('4000 XAF').count()).toBe(1);
+  await expect.poll(() => page.getByText('4000 XAF').count()).toBe(1);
   await page.goto(`/page/${handle}`);
   await page.getByRole('heading', { name: 'Chez Awa' }).waitFor();
   // Whoever is signed in can do more with it.

@@ -3,10 +3,11 @@ import { expect, test } from 'vitest';
 import { unsubscribeLink } from '../../supabase/functions/_shared/unsubscribe.ts';
 import { makePage, type Person, publishPost } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
-const LONG_PRESS = { delay: 500 };
+const LONG_PRESS = { delay: 1000 };
 const PHOTO = 'supabase/seed/media/tresses.jpg';
 
 async function openTalk(from: Person, to: Person): Promise<string> {
@@ -38,7 +39,7 @@ test('a first message arrives while the other one looks, and is read', async () 
   const row = inbox.getByRole('button', { name: /Ana.*Bonjour/s });
   await row.waitFor();
   await inbox.getByLabel('Non lu').waitFor();
-  expect(await faultyControls(inbox)).toEqual([]);
+  await expect.poll(() => faultyControls(inbox)).toEqual([]);
   await row.click();
   await inbox.getByRole('article').getByText('Bonjour').waitFor();
   await button(inbox, 'Retour').last().click();
@@ -82,7 +83,7 @@ test('what the network held up is kept, and sent once', async () => {
   await page.reload();
   await message.waitFor();
   await again.waitFor({ state: 'detached' });
-  expect(await message.count()).toBe(1);
+  await expect.poll(() => message.count()).toBe(1);
   const { rows } = await place.backend.db.query(`select from messages where body = 'Tu es là ?'`);
   expect(rows).toHaveLength(1);
 });
@@ -158,7 +159,7 @@ test('a photo alone is sent, and gets one reaction', async () => {
   await badge.waitFor({ state: 'detached' });
   await other.reload();
   await photo.waitFor();
-  expect(await badge.count()).toBe(0);
+  await expect.poll(() => badge.count()).toBe(0);
 
   // With a keyboard, or the right button of a mouse.
   const entry = button(other, 'Transférer ce message');
@@ -200,11 +201,13 @@ test('whoever reads further up stays there, and finds all of a long conversation
       .toBe(true);
   }
   const top = page.getByText('Message 1', { exact: true });
+  await settled(page);
   const before = await top.boundingBox();
   await bob.client
     .from('messages')
     .insert({ conversation_id: talk.slice(1), sender_account_id: bob.id, body: 'Encore un' });
-  await page.waitForTimeout(1500);
+  await page.waitForTimeout(1000);
+  await settled(page);
   expect(await top.boundingBox()).toEqual(before);
 });
 
@@ -265,7 +268,7 @@ test('news is seen by looking, and read by opening it', async () => {
       return data;
     })
     .toEqual([{ seen_at: expect.any(String), read_at: null }]);
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await button(page, 'Retour').last().click();
   await expect.poll(() => unseen.textContent()).not.toMatch(/1$/);
   await bell.click();

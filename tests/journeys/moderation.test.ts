@@ -34,7 +34,7 @@ test('a notification of removed content leads to what was removed, and why', asy
   await page.getByRole('button', { name: /Une de tes publications a été retirée/ }).click();
   await shown(page, '“Promo !”');
   await shown(page, 'Publicité répétée');
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await press(page, 'Retour');
   await page.getByRole('button', { name: /avertissement/i }).click();
   await page.getByRole('heading', { name: 'Avertissement' }).waitFor();
@@ -59,14 +59,14 @@ test('a suspended person reads why and until when, and appeals once', async () =
   await press(page, 'Envoyer la contestation');
   await shown(page, 'Explique ta contestation en quelques phrases.');
   await argument.fill('Je n’ai publié cette annonce qu’une fois.');
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await press(page, 'Envoyer la contestation');
   await press(page, 'Continuer');
   await page.getByRole('heading', { name: 'Compte suspendu' }).waitFor();
 
   await press(page, 'Voir la décision et contester');
   await shown(page, "Tu as déjà contesté cette décision — en attente d'examen.");
-  expect(await button(page, 'Contester cette décision').isDisabled()).toBe(true);
+  await expect.poll(() => button(page, 'Contester cette décision').isDisabled()).toBe(true);
 });
 
 test('whoever acts as a suspended Page reads the decision, and cannot go around it', async () => {

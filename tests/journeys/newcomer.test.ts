@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openPlace, press } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
@@ -41,9 +42,10 @@ test('a stranger gets from the start page into the feed, and back in later', asy
   await page.getByText('1 / 2').waitFor();
   await press(page, 'Suivant');
   await press(page, "C'est parti");
+  await settled(page);
   await page.reload();
   await emptyFeed.waitFor();
-  await page.waitForLoadState('networkidle');
+  await settled(page);
   expect(await page.getByText('1 / 2').count()).toBe(0);
 
   await press(page, 'Profil');

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makeNewcomer, makePage, makePerson } from '../person.ts';
 import { openPlace } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -16,7 +17,7 @@ async function leaveAndReturn(page: Page) {
       window.dispatchEvent(new Event(visibility === 'hidden' ? 'blur' : 'focus'));
     }, state);
   }
-  await page.waitForLoadState('networkidle');
+  await settled(page);
 }
 
 test('a newcomer chooses how to appear, follows a Page by its code, and reads the feed', async () => {
@@ -34,8 +35,8 @@ test('a newcomer chooses how to appear, follows a Page by its code, and reads th
 
   await fill(page, "Nom d'affichage", 'Awa Koné');
   await leaveAndReturn(page);
-  expect(await page.getByLabel("Nom d'affichage").inputValue()).toBe('Awa Koné');
-  expect(await submit.isDisabled()).toBe(true);
+  await expect.poll(() => page.getByLabel("Nom d'affichage").inputValue()).toBe('Awa Koné');
+  await expect.poll(() => submit.isDisabled()).toBe(true);
   await page.getByRole('button', { name: 'Pays' }).click();
   await page.getByRole('button', { name: "Côte d'Ivoire" }).click();
 
@@ -47,7 +48,7 @@ test('a newcomer chooses how to appear, follows a Page by its code, and reads th
   await fill(page, 'Identifiant public', 'Awa.Kone');
   await page.getByLabel('Identifiant public').blur();
   await page.getByText('Cet identifiant est déjà pris').waitFor();
-  expect(await submit.isDisabled()).toBe(true);
+  await expect.poll(() => submit.isDisabled()).toBe(true);
   await fill(page, 'Identifiant public', 'awa.kone2');
 
   await submit.click();

@@ -26,7 +26,7 @@ test('a hairdresser opens a shop in one go, and finds it again', async () => {
   await fill(page, 'Ville (obligatoire)', 'Brazzaville');
   await button(page, 'Pays (obligatoire)').click();
   await button(page, /^Congo/).click();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   // The connection fails right then, and what was typed is not lost.
   await page.context().setOffline(true);
   await button(page, 'Créer la Page').click();
@@ -47,7 +47,7 @@ test('a hairdresser opens a shop in one go, and finds it again', async () => {
   await button(page, 'Devenir Tresses de Nadège').click();
   await button(page, 'Codes promo').waitFor();
   expect(page.url()).toBe(address);
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 });
 
 test('an account with all its Pages is led to the plans', async () => {
@@ -97,7 +97,7 @@ test('a team grows by invitation, each with their own rights, and ends with the 
 
   await hers.goto(`/page/${id}/manage`);
   await button(hers, 'Supprimer la page').click();
-  expect(await button(hers, 'Supprimer').isDisabled()).toBe(true);
+  await expect.poll(() => button(hers, 'Supprimer').isDisabled()).toBe(true);
   await hers.getByRole('textbox').last().fill(' Institut Perle ');
   await button(hers, 'Supprimer').click();
   await hers.waitForURL((url) => url.pathname === '/');
@@ -120,7 +120,7 @@ test('a form opens with what a colleague has saved since', async () => {
   await button(page, 'Modifier les informations').click();
   const description = page.getByRole('textbox', { name: 'Description' });
   await description.waitFor();
-  expect(await description.inputValue()).toBe('Soins doux');
+  await expect.poll(() => description.inputValue()).toBe('Soins doux');
 });
 
 test('a visitor follows a Page although the network failed at first', async () => {
@@ -176,7 +176,7 @@ test('a follow code is made, paused, and counts who comes by it', async () => {
   await page.getByText('Abonnée', { exact: true }).waitFor();
   await (await enterCode()).getByText("Ce code n'existe pas").waitFor();
   await button(page, 'Voir les formules').waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 });
 
 test('a brand sees what visitors do while they do it', async () => {
@@ -204,7 +204,7 @@ test('a brand sees what visitors do while they do it', async () => {
   await page.getByText('Quantité : 1').waitFor();
   await button(page, 'Vue produit 1').click();
   await page.getByText('1 résultat').waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 
   await place.backend.db.query(`update pages set subscription_tier = 'BUSINESS' where id = $1`, [
     id,
@@ -233,7 +233,7 @@ test('a professional opens a result that somebody shared, as long as it is share
   await button(page, 'Voir le résultat').click();
   await page.getByText('Ce code est invalide ou expiré').waitFor();
   await fill(page, 'Code de partage', 'abcde-23456');
-  expect(await page.getByRole('textbox').inputValue()).toBe('ABCDE-23456');
+  await expect.poll(() => page.getByRole('textbox').inputValue()).toBe('ABCDE-23456');
   await button(page, 'Voir le résultat').click();
   await page.waitForURL('**/product-authenticity/shared');
   await page.goBack();
@@ -242,7 +242,7 @@ test('a professional opens a result that somebody shared, as long as it is share
   await db.query('update scanner_share_codes set is_enabled = false');
   await page.reload();
   await page.getByText('Plus accessible').waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 });
 
 test('a Page keeps its former photos, and what was not changed', async () => {

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { joinTeam, makePage, publishPost } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 const query = async <T>(sql: string, values: unknown[] = []) =>
@@ -17,7 +18,7 @@ test('reactions and answers show on the author’s screen as they are given', as
   const address = `/post/${await publishPost(anna, QUESTION.repeat(60), { type: 'IMAGE' })}`;
   const [hers, mine] = [await place.open(bea, address), await place.open(anna, address)];
   await mine.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
-  await mine.waitForTimeout(1500);
+  await settled(mine);
 
   await button(hers, 'Aimer').click();
   await expect.poll(() => button(mine, 'Aimer').first().textContent()).toContain('1');
@@ -31,7 +32,7 @@ test('reactions and answers show on the author’s screen as they are given', as
   await comment(hers).fill('Celui de la place');
   await button(hers, 'Envoyer').click();
   await mine.getByText('Celui de la place').waitFor();
-  expect(await comment(mine).inputValue()).toBe('Je cherche surtout');
+  await expect.poll(() => comment(mine).inputValue()).toBe('Je cherche surtout');
 
   await button(mine, 'Répondre').click();
   await mine.getByText('Réponse à Bea').waitFor();
@@ -44,7 +45,7 @@ test('reactions and answers show on the author’s screen as they are given', as
     .toBeLessThan(-20);
   await button(hers, 'Afficher 1 réponse').click();
   await hers.getByText('@bea.').waitFor();
-  expect(await faultyControls(hers)).toEqual([]);
+  await expect.poll(() => faultyControls(hers)).toEqual([]);
 });
 
 test('a comment or a share that could not be sent stays, and is sent once', async () => {
@@ -63,7 +64,7 @@ test('a comment or a share that could not be sent stays, and is sent once', asyn
   });
   await button(page, 'Envoyer').click();
   await page.getByText('Impossible de joindre notre serveur', { exact: false }).waitFor();
-  expect(await comment(page).inputValue()).toBe('Le réseau est capricieux');
+  await expect.poll(() => comment(page).inputValue()).toBe('Le réseau est capricieux');
   await page.unroute('**/rest/v1/comments*');
   await button(page, 'Envoyer').click();
   await expect.poll(() => comment(page).inputValue()).toBe('');
@@ -115,12 +116,12 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   const hers = await place.open(bea, `/post/${post}`);
   await hers.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
   // Live updates connect, and read the post once more.
-  await hers.waitForTimeout(1500);
+  await settled(hers);
   await postMenu.click();
   await button(page, 'Supprimer la publication').click();
   await button(page, 'Supprimer').click();
   await expect.poll(() => new URL(page.url()).pathname).toBe('/');
-  expect(await page.getByText('Trouvé, merci !').count()).toBe(0);
+  await expect.poll(() => page.getByText('Trouvé, merci !').count()).toBe(0);
 
   await comment(hers).fill('Trop tard ?');
   await button(hers, 'Envoyer').click();
@@ -138,7 +139,7 @@ test('a comment that is being typed is not lost with the post', async () => {
   const page = await place.open(bea, `/post/${post}`);
   await page.getByText('Personne ?').waitFor();
   await comment(page).fill('Celui de la place');
-  await page.waitForTimeout(1500);
+  await settled(page);
   await anna.client.rpc('delete_post', { p_post_id: post });
   await page.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
   await page.getByText('Celui de la place').waitFor();
@@ -154,11 +155,11 @@ test('a comment that is being typed outlives a change of who acts', async () => 
   await page.getByRole('button', { name: /Maison Anna/ }).click();
   await page.getByText('Qui connaît un bon salon ?').first().click();
   await comment(page).fill('Chez nous, bien sûr');
-  await page.waitForTimeout(1500);
+  await settled(page);
   await query('delete from page_members where page_id = $1 and account_id = $2', [shop, bea.id]);
   await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [bea.id]);
   await page.getByText(/Tu ne fais plus partie de l'équipe/).waitFor();
-  expect(await comment(page).inputValue()).toBe('Chez nous, bien sûr');
+  await expect.poll(() => comment(page).inputValue()).toBe('Chez nous, bien sûr');
   await button(page, 'Envoyer').click();
   await expect.poll(() => comment(page).inputValue()).toBe('');
   expect(await query('select author_account_id from comments where post_id = $1', [post])).toEqual([

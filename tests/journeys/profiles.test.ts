@@ -16,7 +16,7 @@ test('two people become friends, and show their friends to friends only', async 
   const anas = await place.open(ana, `/account/${bob.id}`);
   await button(anas, 'Ajouter en ami').click();
   await anas.getByText('Demande envoyée').waitFor();
-  expect(await faultyControls(anas)).toEqual([]);
+  await expect.poll(() => faultyControls(anas)).toEqual([]);
 
   const bobs = await place.open(bob, '/messages');
   await bobs.getByText('Demandes de message | Ami·es').click();
@@ -58,7 +58,7 @@ test('a person edits their profile', async () => {
   await button(page, 'Modifier le profil').first().click();
   const field = (name: string) => page.getByRole('textbox', { name });
   await field('Ville').fill('P1ointe-Noire');
-  expect(await field('Ville').inputValue()).toBe('Pointe-Noire');
+  await expect.poll(() => field('Ville').inputValue()).toBe('Pointe-Noire');
   await field('Nom affiché').fill('A');
   await button(page, 'Enregistrer').click();
   await page.getByText("nom d'affichage trop court").waitFor();
@@ -75,7 +75,7 @@ test('a person edits their profile', async () => {
   });
   await refreshed;
   await field('Nom affiché').fill('Ana Mbemba');
-  expect(await field('Ville').inputValue()).toBe('Pointe-Noire');
+  await expect.poll(() => field('Ville').inputValue()).toBe('Pointe-Noire');
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Photo de profil').click();
   await (await chooser).setFiles(await drawPhotos(page, 1));
@@ -116,7 +116,7 @@ test('a form never saves over what could not be read', async () => {
   await page.getByRole('textbox', { name: 'JJ' }).fill('31');
   await page.getByRole('textbox', { name: 'MM' }).fill('2');
   await page.getByRole('textbox', { name: 'AAAA' }).fill('1990');
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await button(page, 'Enregistrer').click();
   await page.getByText("Cette date n'est pas valide.").waitFor();
   await page.getByRole('textbox', { name: 'JJ' }).fill('7');
@@ -255,7 +255,7 @@ test('saved products are listed to the last, without those that are gone', async
   const page = await place.open(me, '/saved');
   const products = page.getByRole('button', { name: /^Savon/ });
   await products.first().waitFor();
-  expect(await products.first().getAttribute('aria-label')).toBe('Savon 49');
+  await expect.poll(() => products.first().getAttribute('aria-label')).toBe('Savon 49');
   await page.mouse.move(200, 400);
   await expect
     .poll(async () => {

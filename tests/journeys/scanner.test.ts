@@ -3,7 +3,7 @@ import { encode as encodeQr } from 'uqr';
 import { expect, test } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
 import { makePage, makePerson, type Person } from '../person.ts';
-import { button, faultyControls, openPlace } from './browser.ts';
+import { button, faultyControls, holdBack, openPlace } from './browser.ts';
 import { addPhotos, photoOf, seen, setBalance } from './scans.ts';
 
 const place = openPlace(async (backend) => {
@@ -53,21 +53,19 @@ test('a product is checked from its photos, and its result shared with a shop', 
   await seen(page, /aucun registre officiel/);
   await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
   await seen(page, 'Coût : 3 crédits · Solde : 5');
-  expect(await faultyControls(page)).toEqual([]);
-  await page.route('**/media-upload', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 300));
-    await route.continue();
-  });
+  await expect.poll(() => faultyControls(page)).toEqual([]);
+  const upload = await holdBack(page, '**/media-upload');
   await button(page, 'Vérifier').click();
   await button(page, 'Oui, mes photos sont bonnes').click();
 
   await seen(page, 'Envoi des photos…');
+  upload();
   await seen(page, 'Aucune anomalie majeure relevée');
   await page.reload();
   await seen(page, "Confiance de l'analyse : 88 %");
   await seen(page, 'Le QR code mène à une adresse sûre.');
   await button(page, 'Voir la photo en grand').waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   expect(await balanceOf(person)).toBe(2);
 
   await page.getByRole('switch', { name: 'Inclure mes photos' }).click();
@@ -109,7 +107,7 @@ test('without enough credits a single scan is paid, and begins by itself', async
   const page = await place.open(person, '/product-authenticity/capture');
   await seen(page, 'Ton solde (1 crédit)');
   const pay = button(page, 'Payer ce scan · 500 FCFA');
-  expect(await pay.isDisabled()).toBe(true);
+  await expect.poll(() => pay.isDisabled()).toBe(true);
   await button(page, 'Voir les abonnements').waitFor();
 
   await addPhotos(page, [photoOf('lait')]);
@@ -123,11 +121,9 @@ test('without enough credits a single scan is paid, and begins by itself', async
 
   await seen(page, 'Contrefaçon probable');
   await seen(page, 'Signaux d’alerte');
-  expect(await page.getByText(/^Anomalie( \w+)?$/).allTextContents()).toEqual([
-    'Anomalie grave',
-    'Anomalie importante',
-    'Anomalie',
-  ]);
+  await expect
+    .poll(() => page.getByText(/^Anomalie( \w+)?$/).allTextContents())
+    .toEqual(['Anomalie grave', 'Anomalie importante', 'Anomalie']);
   await page.getByRole('button', { name: /^Les textes contiennent des fautes suspectes/ }).click();
   await seen(page, '« Lait copr de nuit »');
   await seen(page, "Aucun allergène de parfum n'est nommé");
@@ -177,10 +173,7 @@ test('a scan whose screen was left ends in the history, and each identity has it
     [person.id, shop],
   );
   const page = await place.open(person, '/hub');
-  await page.route('**/product-lookup', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 1500));
-    await route.continue();
-  });
+  const lookUp = await holdBack(page, '**/product-lookup');
   await button(page, 'Vérifier un produit').click();
   await addPhotos(page, [photoOf('karite')]);
   await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
@@ -188,6 +181,8 @@ test('a scan whose screen was left ends in the history, and each identity has it
   await button(page, 'Oui, mes photos sont bonnes').click();
   await seen(page, 'Lecture en cours…');
   await button(page, 'Retour').last().click();
+  await seen(page, 'Analyser ma peau');
+  lookUp();
   await button(page, 'Vérification produit').waitFor();
   expect(new URL(page.url()).pathname).toBe('/hub');
 

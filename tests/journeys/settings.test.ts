@@ -14,7 +14,7 @@ test('what a person sets holds at their next visit', async () => {
   const pushes = page.getByRole('switch', { name: 'Messages', exact: true });
   await pushes.click();
   await page.getByRole('switch', { name: 'Annonces par e-mail' }).click();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 
   const { db } = place.backend;
   const settings = async () =>
@@ -69,7 +69,7 @@ test('a person reads and copies what is held about them', async () => {
   await press(page, 'Générer mon export');
   await page.getByText('Taches, Éclat').waitFor();
   await page.getByText("Vérifications d'authenticité (0)").waitFor();
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   await press(page, 'Copier en JSON');
   await button(page, 'Copié dans le presse-papiers').waitFor();

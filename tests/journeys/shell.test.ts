@@ -4,6 +4,7 @@ import { clientOf } from '../backend.ts';
 import { joinTeam, makeNewcomer, makePage, makePerson } from '../person.ts';
 import { openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
@@ -54,7 +55,7 @@ describe('addresses', () => {
     await page.getByText('Connecte-toi ou crée ton compte').waitFor();
     await signIn(page, email);
     await (heading ? page.getByRole('heading', { name: heading }) : feed(page)).waitFor();
-    await page.waitForLoadState('networkidle');
+    await settled(page);
     expect(new URL(page.url()).pathname).toBe(heading ? '/cart' : '/');
   });
 });
@@ -100,7 +101,7 @@ test('a suspension takes effect while the app is open', async () => {
   await page.getByRole('heading', { name: 'Compte suspendu' }).waitFor();
   // The decision on them stays within reach.
   await page.goto(`/moderation/decision/${crypto.randomUUID()}`);
-  await page.waitForLoadState('networkidle');
+  await settled(page);
   await page.getByRole('heading', { name: 'Décision de modération' }).waitFor();
   await page.goto('/cart');
   await page.getByRole('button', { name: 'Se déconnecter' }).click();
@@ -126,11 +127,11 @@ test('a suspended Page is told of once, and blocks whoever acts as it', async ()
 
   await rememberSession(page, person, '/cart');
   await cart.waitFor();
-  await page.waitForLoadState('networkidle');
+  await settled(page);
   await untilShown(notice, () => setStatus('SUSPENDED'));
   await page.goto('/cart');
   await cart.waitFor();
-  await page.waitForLoadState('networkidle');
+  await settled(page);
   expect(await notice.count()).toBe(0);
 
   const identity = { type: 'PAGE', pageId, pageName: 'Maison Nia', pageAvatarUrl: null };
@@ -160,9 +161,9 @@ test('whoever is taken off the team of the Page that they act as is themselves a
   ]);
   await page.reload();
   await page.getByText("Tu ne fais plus partie de l'équipe de « Maison Nia »").waitFor();
-  expect(await page.evaluate(() => localStorage.getItem('dedevav:activeIdentity'))).toBe(
-    '{"type":"PROFILE"}',
-  );
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('dedevav:activeIdentity')))
+    .toBe('{"type":"PROFILE"}');
 });
 
 test('an old version has to be updated, a newer one is only announced', async () => {

@@ -3,6 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../backend.ts';
 import { openPlace, press } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
@@ -79,8 +80,12 @@ describe('wrong credentials', () => {
     await signIn(page, 'inconnue@example.com');
     await see(page, 'Aucun compte ne correspond à cet e-mail et ce mot de passe.');
     await press(page, 'Créer mon compte avec cette adresse');
-    expect(await page.getByLabel('Adresse e-mail').inputValue()).toBe('inconnue@example.com');
-    expect(await page.getByLabel('Mot de passe', { exact: true }).inputValue()).toBe(PASSWORD);
+    await expect
+      .poll(() => page.getByLabel('Adresse e-mail').inputValue())
+      .toBe('inconnue@example.com');
+    await expect
+      .poll(() => page.getByLabel('Mot de passe', { exact: true }).inputValue())
+      .toBe(PASSWORD);
   });
 
   test('a forgotten password that never was does not hold back the code of a new account', async () => {
@@ -88,7 +93,7 @@ describe('wrong credentials', () => {
     const email = 'hesitante@example.com';
     await signIn(page, email);
     await press(page, 'Mot de passe oublié ?');
-    expect(await page.getByLabel('Adresse e-mail').last().inputValue()).toBe(email);
+    await expect.poll(() => page.getByLabel('Adresse e-mail').last().inputValue()).toBe(email);
     await press(page, 'Envoyer le code');
     await see(page, 'Code reçu par e-mail');
     expect(place.backend.outbox.last(email)).toBeUndefined();
@@ -136,7 +141,7 @@ test.each([
   const id = await makeAccount(email);
   await signIn(page, email, PASSWORD, '/cart');
   await page.getByRole('heading', { name: 'Panier' }).waitFor();
-  await page.waitForTimeout(1000);
+  await settled(page);
   await place.backend.db.query('update accounts set status = $2 where id = $1', [id, status]);
   await page.getByRole('heading', { name: title }).waitFor();
 

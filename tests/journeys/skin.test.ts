@@ -3,7 +3,7 @@ import englishTexts from '#/i18n/en/later';
 import frenchTexts from '#/i18n/fr/later';
 import { runTimedWork } from '../../local/timers.ts';
 import { makePage, type Person } from '../person.ts';
-import { faultyControls, openPlace, press } from './browser.ts';
+import { faultyControls, holdBack, openPlace, press } from './browser.ts';
 import { rememberSession } from './device.ts';
 import { addPhotos, photoOf, seen, setBalance } from './scans.ts';
 
@@ -38,7 +38,7 @@ test('a face is analysed, talked over with the assistant, and forgotten', async 
   await press(page, 'Copier le message');
   await seen(page, 'Copié !');
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^Bonjour Docteur/);
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 
   const result = page.url();
   const openChat = () => page.getByRole('button', { name: /Clique ici pour discuter/ }).click();
@@ -48,8 +48,10 @@ test('a face is analysed, talked over with the assistant, and forgotten', async 
   };
   await openChat();
   await seen(page, '3 questions incluses aujourd’hui');
+  const answer = await holdBack(page, '**/functions/v1/beauty-assistant');
   await ask('Que faire de mes taches ?');
   await seen(page, 'Un instant, je réfléchis…');
+  answer();
   await seen(page, /d’après ton analyse/);
   await seen(page, 'Nettoie ta peau avec un gel doux, matin et soir.');
   await seen(page, 'Une peau hydratée chaque jour se défend mieux.');
@@ -59,7 +61,7 @@ test('a face is analysed, talked over with the assistant, and forgotten', async 
   expect(await bold.evaluate((it) => getComputedStyle(it).fontWeight)).toBe('700');
   expect(await page.getByText(/\*\*|^[>#-] /).count()).toBe(0);
   expect(await page.getByText(/cortisone/).count()).toBe(0);
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
 
   await page.goto(result);
   await openChat();
@@ -110,11 +112,11 @@ test('a late answer stays in its conversation, and a failed question can be sent
   await box.fill('Et le soir ?');
   await press(page, 'Envoyer');
   await seen(page, /^L’assistant n’a pas pu répondre/);
-  expect(await box.inputValue()).toBe('Et le soir ?');
+  await expect.poll(() => box.inputValue()).toBe('Et le soir ?');
   await page.unroute('**/functions/v1/beauty-assistant');
   await press(page, 'Envoyer');
   await seen(page, '1 question incluse aujourd’hui');
-  expect(await page.getByText('Et le soir ?').count()).toBe(1);
+  await expect.poll(() => page.getByText('Et le soir ?').count()).toBe(1);
 
   // The last question is counted, but its answer gets lost on the way.
   await page.route('**/functions/v1/beauty-assistant', async (route) => {
@@ -127,8 +129,8 @@ test('a late answer stays in its conversation, and a failed question can be sent
   await page.unroute('**/functions/v1/beauty-assistant');
   await press(page, 'Envoyer');
   await seen(page, /^Tu as utilisé les questions incluses/);
-  expect(await page.getByText('Et demain ?').count()).toBe(1);
-  expect(await page.getByText('Ta routine').count()).toBe(3);
+  await expect.poll(() => page.getByText('Et demain ?').count()).toBe(1);
+  await expect.poll(() => page.getByText('Ta routine').count()).toBe(3);
 });
 
 const plainBlanks = (text: string) => text.replace(/\s+/g, ' ').trim();

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPlace } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -13,7 +14,7 @@ test('an app left open asks for its version again on a return after ten minutes'
   const comeBackAfter = async (minutes: number) => {
     await page.clock.fastForward(minutes * 60_000);
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-    await page.waitForLoadState('networkidle');
+    await settled(page);
   };
   const asked: string[] = [];
   page.on('request', (request) => {
@@ -25,7 +26,7 @@ test('an app left open asks for its version again on a return after ten minutes'
   await page.clock.install();
   await page.goto('/signin');
   await signIn.waitFor();
-  await page.waitForLoadState('networkidle');
+  await settled(page);
   // More than one on a slow machine: a read without a reply is sent again.
   const atStart = asked.length;
   expect(atStart).toBeGreaterThan(0);

@@ -34,12 +34,12 @@ test('a person has their papers checked once staff allow it', async () => {
   await authorize();
   await press(page, 'Démarrer ma vérification');
   const number = page.getByRole('textbox', { name: 'Numéro de téléphone' });
-  expect(await number.inputValue()).toBe('06 612 3456');
+  await expect.poll(() => number.inputValue()).toBe('06 612 3456');
   await number.fill('12');
   await press(page, 'Continuer');
   await page.getByText('Numéro invalide pour le pays sélectionné').waitFor();
   await number.fill('06 612 3456');
-  expect(await faultyControls(page)).toEqual([]);
+  await expect.poll(() => faultyControls(page)).toEqual([]);
   await press(page, 'Continuer');
   await press(page, 'Tout concorde');
   await page.getByText("Ton résultat est en cours d'examen").waitFor();
@@ -55,7 +55,7 @@ test('a shop hands in photos of its business', async () => {
   await page.getByText("Ta demande est en attente d'autorisation").waitFor();
   await authorize();
   await page.getByText('0 / 3 preuves envoyées').waitFor();
-  expect(await button(page, 'Envoyer pour examen').isDisabled()).toBe(true);
+  await expect.poll(() => button(page, 'Envoyer pour examen').isDisabled()).toBe(true);
   for (const photo of await drawPhotos(page, 2)) {
     const chooser = page.waitForEvent('filechooser');
     await press(page, 'Ajouter une preuve');
