@@ -60,11 +60,11 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
 
   // The plan shows as soon as the operator has confirmed.
   await button(page, 'Annuler').click();
+  await answerPrompt(awa, 'SUCCEEDED');
   await page
     .locator('div', { hasText: /^Mobile MoneyEn cours$/ })
     .first()
     .waitFor();
-  await answerPrompt(awa, 'SUCCEEDED');
   await seen(page, 'Mon abonnement');
   await seen(page, /^Premium$/);
   for (const date of ['Date de début', 'Date de fin']) {

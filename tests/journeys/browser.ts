@@ -11,7 +11,7 @@ import { webSite } from '../../local/site.ts';
 import { startTestBackend } from '../backend.ts';
 import { makeMember, type Person } from '../person.ts';
 import { rememberSession } from './device.ts';
-import { watchWork } from './settled.ts';
+import { watchWork, workOf } from './settled.ts';
 
 export const PHONE = { width: 390, height: 844 };
 export const WIDE = { width: 1280, height: 800 };
@@ -80,14 +80,25 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
       executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
     });
   });
-  afterEach(async () => {
-    for (const device of devices.splice(0)) await device.close();
+  afterEach(async ({ task }) => {
+    for (const device of devices.splice(0)) {
+      if (task.result?.state === 'fail') await tellState(device);
+      await device.close();
+    }
   });
   afterAll(async () => {
     await browser?.close();
     await place.backend?.close();
   });
   return place;
+}
+
+/** What a failed journey had on its screens. */
+async function tellState(device: BrowserContext): Promise<void> {
+  for (const page of device.pages()) {
+    const text = await page.locator('body').innerText({ timeout: 5000 }).catch(String);
+    console.log(`${page.url()} showed:\n${text}\nIt waited for: ${workOf(page) || 'nothing'}`);
+  }
 }
 
 /** A button by its whole name. */

@@ -46,6 +46,9 @@ export function watchWork(page: Page): void {
   });
 }
 
+/** What the page waits for at the moment, in words. */
+export const workOf = (page: Page) => [...works.get(page)!.pending.values()].join(', ');
+
 const read = (payload: string | Buffer): [string, string, string, string] =>
   typeof payload === 'string' ? JSON.parse(payload) : ['', '', '', ''];
 
@@ -62,7 +65,7 @@ export async function settled(page: Page): Promise<void> {
     const rest = work.pending.size > 0 ? QUIET_MS : work.lastChange + QUIET_MS - Date.now();
     if (rest <= 0) return;
     if (Date.now() > deadline) {
-      throw new Error(`The page still waits for ${[...work.pending.values()].join(', ')}`);
+      throw new Error(`The page still waits for ${workOf(page)}`);
     }
     await page.waitForTimeout(Math.min(rest, 100));
   }
