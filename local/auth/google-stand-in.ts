@@ -1,4 +1,4 @@
-import { createHash, createSign, createVerify, generateKeyPairSync } from 'node:crypto';
+import { createHash, generateKeyPairSync, sign, verify } from 'node:crypto';
 import { type Call, parseUrl } from './call.ts';
 import { accountPage, formPostPage } from './google-stand-in-pages.ts';
 
@@ -8,7 +8,8 @@ import { accountPage, formPostPage } from './google-stand-in-pages.ts';
  */
 
 const ISSUER = 'https://accounts.google.com';
-const keys = generateKeyPairSync('rsa', { modulusLength: 2048 });
+// Google signs with RSA, whose keys take a good part of a second to make.
+const keys = generateKeyPairSync('ed25519');
 const codes = new Map<string, string>();
 
 export const GOOGLE_PAGE = '/stand-in/google/o/oauth2/v2/auth';
@@ -50,16 +51,16 @@ export function googleIdToken(
     exp: issued + 3600,
     ...(nonce ? { nonce } : {}),
   };
-  const body = `${encode({ alg: 'RS256', typ: 'JWT', kid: 'local' })}.${encode(claims)}`;
-  return `${body}.${createSign('RSA-SHA256').update(body).sign(keys.privateKey, 'base64url')}`;
+  const body = `${encode({ alg: 'EdDSA', typ: 'JWT', kid: 'local' })}.${encode(claims)}`;
+  return `${body}.${sign(null, Buffer.from(body), keys.privateKey).toString('base64url')}`;
 }
 
 /** The claims of an ID token that Google signed and that is still good; null for any other. */
 export function readGoogleIdToken(token: string, now: number): GoogleClaims | null {
   const [header, payload, signature, ...rest] = token.split('.');
   if (!header || !payload || !signature || rest.length > 0) return null;
-  const signed = createVerify('RSA-SHA256').update(`${header}.${payload}`);
-  if (!signed.verify(keys.publicKey, signature, 'base64url')) return null;
+  const signed = Buffer.from(`${header}.${payload}`);
+  if (!verify(null, signed, keys.publicKey, Buffer.from(signature, 'base64url'))) return null;
   const claims = JSON.parse(Buffer.from(payload, 'base64url').toString());
   return claims.iss === ISSUER && claims.exp * 1000 > now ? claims : null;
 }
