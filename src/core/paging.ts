@@ -20,10 +20,13 @@ export const pagesQuery = <T>({
     getNextPageParam: (last, pages) => (last.length < size ? undefined : pages.flat().length),
   });
 
-/** Takes a row that is gone out of a paged list, without reading the list again. */
-export const removeFromPages = <T>(queryKey: QueryKey, isGone: (row: T) => boolean) =>
-  queryClient.setQueryData<InfiniteData<T[]>>(
-    queryKey,
+/** Takes a row that is gone out of all paged lists whose keys begin like this. */
+export function removeFromPages<T>(queryKey: QueryKey, isGone: (row: T) => boolean): void {
+  queryClient.setQueriesData<InfiniteData<T[]>>(
+    { queryKey },
     (data) =>
       data && { ...data, pages: data.pages.map((page) => page.filter((row) => !isGone(row))) },
   );
+  // A page that is a row short looks like the last one, until it is read again.
+  void queryClient.invalidateQueries({ queryKey });
+}

@@ -16,12 +16,20 @@ begin
   where id = auth.uid() and status = 'ACTIVE';
 end $$;
 
+-- Open to suspended people: their suspension may last longer than the delay.
 create function cancel_account_deletion() returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.require_good_standing();
-  update public.accounts set status = 'ACTIVE', deletion_requested_at = null
-  where id = auth.uid() and status = 'DELETION_REQUESTED';
+  if not private.session_stands()
+    or not exists (select from public.accounts where id = auth.uid() and status in ('SUSPENDED', 'BANNED'))
+  then
+    perform private.require_good_standing();
+  end if;
+  update public.accounts
+  set status = case status when 'DELETION_REQUESTED' then 'ACTIVE' else status end, deletion_requested_at = null
+  where id = auth.uid() and deletion_requested_at is not null;
+  update public.sanctions set status_before = 'ACTIVE'
+  where account_id = auth.uid() and status_before = 'DELETION_REQUESTED';
 end $$;
 
 

@@ -146,6 +146,17 @@ it('an account is deleted 30 days after its person asked, unless they change the
   expect((await again).error?.message).toContain('ERR-SIGNUP-002');
 });
 
+it('a suspended person can still cancel the deletion that they asked for', async () => {
+  const { client, id } = await member();
+  await client.rpc('request_account_deletion');
+  await query(`insert into sanctions (account_id, type) values ($1, 'SUSPEND')`, id);
+  const state = () => query('select status, deletion_requested_at from accounts where id = $1', id);
+  expect((await client.rpc('cancel_account_deletion')).error).toBeNull();
+  expect(await state()).toEqual([{ status: 'SUSPENDED', deletion_requested_at: null }]);
+  await query('update sanctions set lifted_at = now() where account_id = $1', id);
+  expect(await state()).toEqual([{ status: 'ACTIVE', deletion_requested_at: null }]);
+});
+
 it('a deletion is only asked for by who has just signed in', async () => {
   const person = await makePerson(people.backend);
   const amr = (minutes: number, method = 'password') => ({

@@ -64,7 +64,7 @@ export async function hideConversation(
         .single(),
     );
   }
-  removeFromPages<Conversation>(conversationsQuery(actor, '').queryKey, (row) => row.id === id);
+  removeFromPages<Conversation>(['conversations', actorKey(actor)], (row) => row.id === id);
 }
 
 async function findConversation(id: string, pageId: string | null) {
@@ -129,9 +129,10 @@ export const conversationQuery = (id: string, actor: ActiveActor) =>
         ? { conversation, me: { kind: 'ACCOUNT', accountId: actor.accountId } }
         : findInTeams(id, actor.accountId);
     },
-    // Opens at once from the list.
-    placeholderData: () => {
+    // Opens at once from the list, and stays open when this read fails: somebody may be writing there.
+    initialData: () => {
       const conversation = listed(id, actor);
       return conversation && { conversation, me: actor };
     },
+    initialDataUpdatedAt: 0,
   });

@@ -1,9 +1,12 @@
+import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
 import { useSessionStore } from '#/core/session';
 import { AuthScreen } from '#/features/auth/components/AuthScreen';
+import { pendingDeletionQuery } from '#/features/settings/account/deletion';
+import { PendingDeletion } from '#/features/settings/account/PendingDeletion';
 import { Button } from '#/ui/Button';
 import { Txt } from '#/ui/Txt';
 import { ClosingSanction } from './ClosingSanction';
@@ -15,6 +18,10 @@ export const AccountDeletedScreen = () => <SanctionedAccount kind="accountDelete
 function SanctionedAccount({ kind }: { kind: 'suspended' | 'accountDeleted' }) {
   const { t } = useTranslation(['auth', 'common']);
   const accountId = useSessionStore((state) => state.session?.user.id);
+  const { data: requestedAt } = useQuery({
+    ...pendingDeletionQuery(accountId ?? ''),
+    enabled: !!accountId,
+  });
   const [isLeaving, setLeaving] = useState(false);
   useBlockBackNavigation();
 
@@ -38,6 +45,7 @@ function SanctionedAccount({ kind }: { kind: 'suspended' | 'accountDeleted' }) {
           appealTitle={t(`${kind}.appealButton`)}
         />
       )}
+      {kind === 'suspended' && requestedAt && <PendingDeletion requestedAt={requestedAt} />}
       <Button
         kind="secondary"
         title={isLeaving ? t('common:loading') : t(`${kind}.signOutButton`)}

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { ForActor } from '#/core/ForActor';
@@ -31,8 +32,10 @@ export function RequestsScreen() {
 function RequestList({ accountId }: { accountId: string }) {
   const { t } = useTranslation('messaging');
   const query = useQuery(requestsQuery(accountId));
+  const [given, setGiven] = useState<{ id: string; accept: boolean }>();
   const answer = useAction(
     async (request: ContactRequest, accept: boolean) => {
+      setGiven({ id: request.id, accept });
       const id = await answerRequest(accountId, request, accept);
       if (id) router.replace({ pathname: '/(app)/(messages)/[id]', params: { id } });
     },
@@ -47,7 +50,12 @@ function RequestList({ accountId }: { accountId: string }) {
           contentContainerStyle={styles.list}
           ListEmptyComponent={<EmptyState icon="mail-open-outline" title={t('requests.empty')} />}
           renderItem={({ item }) => (
-            <RequestRow request={item} busy={answer.busy} onAnswer={answer.run} />
+            <RequestRow
+              request={item}
+              busy={answer.busy}
+              given={answer.busy && given?.id === item.id ? given.accept : undefined}
+              onAnswer={answer.run}
+            />
           )}
         />
       )}
@@ -58,10 +66,13 @@ function RequestList({ accountId }: { accountId: string }) {
 function RequestRow({
   request,
   busy,
+  given,
   onAnswer,
 }: {
   request: ContactRequest;
   busy: boolean;
+  /** The answer that is under way. */
+  given?: boolean;
   onAnswer: (request: ContactRequest, accept: boolean) => void;
 }) {
   const { t } = useTranslation('messaging');
@@ -81,6 +92,7 @@ function RequestRow({
           compact
           kind="secondary"
           title={t('requests.decline')}
+          busy={given === false}
           disabled={busy}
           onPress={() => onAnswer(request, false)}
           style={styles.answer}
@@ -88,6 +100,7 @@ function RequestRow({
         <Button
           compact
           title={t('requests.accept')}
+          busy={given === true}
           disabled={busy}
           onPress={() => onAnswer(request, true)}
           style={styles.answer}

@@ -88,7 +88,9 @@ export function useThread(conversationId: string, me: ActiveActor) {
 
   const isFocused = useIsFocused();
   const isInFront = useIsInFront();
-  const isLookedAt = isFocused && isInFront;
+  // What is shown from an earlier visit may lack the news.
+  const isUpToDate = !query.isFetching && !query.isError;
+  const isLookedAt = isFocused && isInFront && isUpToDate;
   const newest = messages.at(-1)?.id;
   const oldest = messages[0]?.created_at;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the newest message tells that there is something to mark

@@ -5,21 +5,19 @@ import { View } from 'react-native';
 import { errorText } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
-import { formatNumericDate } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { CancelButton } from '#/ui/FormButtons';
 import { Loaded } from '#/ui/Loaded';
 import { BulletItem } from '#/ui/list-items';
-import { Notice } from '#/ui/Notice';
 import { LoadingState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
 import { SettingsScreen } from '../SettingsScreen';
 import { wantsNewProof } from './AfterStepUp';
-import { cancelDeletion, deletionQuery, requestDeletion } from './deletion';
-import { deletionDate } from './deletion-date';
+import { deletionQuery, requestDeletion } from './deletion';
 import { IdentityStepUp } from './IdentityStepUp';
+import { PendingDeletion } from './PendingDeletion';
 
 export function DeleteAccountScreen() {
   const { t } = useTranslation('pages');
@@ -36,38 +34,12 @@ function Deletion({ accountId }: { accountId: string }) {
     <Loaded query={query}>
       {({ requestedAt, handle, pages }) =>
         requestedAt ? (
-          <Pending requestedAt={requestedAt} />
+          <PendingDeletion requestedAt={requestedAt} />
         ) : (
           <Request handle={handle} pages={pages} />
         )
       }
     </Loaded>
-  );
-}
-
-function Pending({ requestedAt }: { requestedAt: string }) {
-  const { t, i18n } = useTranslation('pages');
-  const { date, daysLeft } = deletionDate(requestedAt);
-  const cancel = useAction(cancelDeletion, {
-    describe: (error) => errorText(error, t('deleteAccount.cancelError')),
-  });
-  return (
-    <>
-      <Notice
-        tone="warning"
-        title={t('deleteAccount.pendingTitle')}
-        text={t('deleteAccount.pendingBody', {
-          count: daysLeft,
-          date: formatNumericDate(date, i18n.language),
-        })}
-      />
-      <ErrorTooltip message={cancel.error} />
-      <Button
-        title={t('deleteAccount.cancelButton')}
-        busy={cancel.busy}
-        onPress={() => cancel.run()}
-      />
-    </>
   );
 }
 

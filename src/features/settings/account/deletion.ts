@@ -3,9 +3,21 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 
+/** Since when the account's deletion is pending; null when it is not. */
+async function readRequestedAt(accountId: string) {
+  const account = supabase.from('accounts').select('deletion_requested_at').eq('id', accountId);
+  return unwrap(await account.single()).deletion_requested_at;
+}
+
+export const pendingDeletionQuery = (accountId: string) =>
+  queryOptions({
+    queryKey: ['account-deletion', accountId, 'pending'],
+    queryFn: () => readRequestedAt(accountId),
+  });
+
 async function readDeletion(accountId: string) {
-  const [account, profile, pages] = await Promise.all([
-    supabase.from('accounts').select('status, deletion_requested_at').eq('id', accountId).single(),
+  const [requestedAt, profile, pages] = await Promise.all([
+    readRequestedAt(accountId),
     supabase.from('profiles').select('handle').eq('account_id', accountId).single(),
     supabase
       .from('pages')
@@ -13,12 +25,7 @@ async function readDeletion(accountId: string) {
       .eq('owner_account_id', accountId)
       .is('deleted_at', null),
   ]);
-  const { status, deletion_requested_at } = unwrap(account);
-  return {
-    requestedAt: status === 'DELETION_REQUESTED' ? deletion_requested_at : null,
-    handle: unwrap(profile).handle,
-    pages: unwrap(pages),
-  };
+  return { requestedAt, handle: unwrap(profile).handle, pages: unwrap(pages) };
 }
 
 /** What goes with the account, and since when its deletion is pending. */
