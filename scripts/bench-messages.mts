@@ -38,7 +38,7 @@ async function measure(conversations: number, messages: number) {
     'opening a thread': `select * from get_conversations(p_conversation_id => '${talk}')`,
     'its messages': `select * from get_messages('${talk}')`,
     'its oldest messages': `select * from get_messages('${talk}', p_before => now() - interval '${messages - 15} minutes')`,
-    'marking it read': `select mark_conversation_read('${talk}', now() - interval '15 minutes')`,
+    'marking it read': `select mark_conversation_read('${talk}', now() - interval '15 minutes', now())`,
     'writing in it': `insert into messages (conversation_id, sender_account_id, body) values ('${talk}', '${me}', 'Bonjour')`,
   };
   console.log(`${conversations} conversations, a thread of ${messages} messages`);

@@ -326,25 +326,35 @@ language sql stable security definer set search_path = '' as $$
   limit least(greatest(p_limit, 1), 200)
 $$;
 
--- What the caller has on the screen, from a moment on, is read; and so is the news of it, the Page's where
--- they read as a Page. Nothing is written twice: the lists reload at every change.
-create function mark_conversation_read(p_conversation_id uuid, p_since timestamptz, p_page_id uuid default null)
-returns void
+-- What the caller has on the screen, from its first message to its last, is read; and so is the news of it, the
+-- Page's where they read as a Page. Nothing is written twice: the lists reload at every change.
+create function mark_conversation_read(
+  p_conversation_id uuid, p_since timestamptz, p_until timestamptz, p_page_id uuid default null
+) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  -- Messages may have come since, on their way or after the caller had left.
+  read_until constant timestamptz := case when exists (
+    select from public.messages m
+    where m.conversation_id = p_conversation_id and m.created_at > p_until and not exists (
+      select from public.message_deletions d
+      where d.message_id = m.id and coalesce(d.account_id, d.page_id) = coalesce(p_page_id, auth.uid())))
+    then p_until else 'infinity' end;
 begin
   if p_page_id is not null and not private.is_member(p_page_id) then
     perform private.forbid('not a member of this Page');
   end if;
-  update public.conversation_members m set last_read_at = greatest(clock_timestamp(), c.last_message_at)
+  update public.conversation_members m set last_read_at = least(read_until, c.last_message_at)
   from public.conversations c
   where c.id = p_conversation_id and m.conversation_id = c.id and m.account_id = auth.uid()
-    and c.last_message_at > coalesce(m.last_read_at, '-infinity');
+    and least(read_until, c.last_message_at) > coalesce(m.last_read_at, '-infinity');
   update public.message_receipts r set delivered_at = now(), read_at = now()
   from public.messages m
-  where m.conversation_id = p_conversation_id and m.created_at >= p_since
+  where m.conversation_id = p_conversation_id and m.created_at between p_since and read_until
     and r.message_id = m.id and r.account_id = auth.uid() and r.read_at is null;
   update public.notifications set read_at = now(), seen_at = coalesce(seen_at, now())
   where target_type = 'conversation' and target_id = p_conversation_id::text and read_at is null
+    and read_until = 'infinity'
     and case when p_page_id is null then account_id = auth.uid() else recipient_page_id = p_page_id end;
 end $$;
 

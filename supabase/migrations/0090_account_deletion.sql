@@ -135,6 +135,12 @@ language sql stable set search_path = '' as $$
     -- A photo is stored before it is added to its request.
     and o.created_at < now() - interval '1 hour'
     and not exists (select from public.identity_verification_evidence where storage_path = o.name)
+  union all
+  -- A message deleted for everybody takes its photo along. One may wait for the network after its photo was stored.
+  select o.bucket_id, o.name
+  from storage.objects o
+  where o.user_metadata ->> 'usedIn' = 'MESSAGE' and o.created_at < now() - interval '7 days'
+    and not exists (select from public.messages where attachment_url = o.bucket_id || '/' || o.name)
   limit p_limit
 $$;
 revoke execute on function list_erased_peoples_photos from authenticated;

@@ -113,3 +113,37 @@ it('keeps support photos between their sender and the staff', async () => {
   expect((await shelf(ana).createSignedUrl(path, 3600)).error).toBeNull();
   expect((await shelf(bob).createSignedUrl(path, 3600)).error).not.toBeNull();
 });
+
+it('a message deleted for everybody takes its photo along', async () => {
+  const { data: talk } = await ana.client.rpc('start_direct_conversation', {
+    p_other_account_id: bob.id,
+  });
+  const refs: string[] = [];
+  for (const contextType of ['MESSAGE', 'MESSAGE', 'POST']) {
+    const { ref } = await upload(ana, { kind: 'POST_IMAGE', contextType });
+    refs.push(ref);
+  }
+  const [kept, dropped] = refs;
+  const send = (attachment_url?: string) =>
+    ana.client
+      .from('messages')
+      .insert({
+        conversation_id: talk.id,
+        sender_account_id: ana.id,
+        type: 'IMAGE',
+        attachment_url,
+      })
+      .select('id')
+      .single();
+  await send(kept);
+  const { data: message } = await send(dropped);
+  await ana.client.rpc('delete_message', { p_message_id: message!.id });
+  await backend.db.query(
+    `update storage.objects set created_at = now() - interval '8 days' where bucket_id || '/' || name = any ($1)`,
+    [refs],
+  );
+  const { rows } = await backend.db.query(
+    `select bucket_id || '/' || name as ref from list_erased_peoples_photos()`,
+  );
+  expect(rows).toEqual([{ ref: dropped }]);
+});

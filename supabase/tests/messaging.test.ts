@@ -91,10 +91,11 @@ interface Read {
 const read = (person: Person, talk: string, args = {}) =>
   rpc<Read[]>(person, 'get_messages', { p_conversation_id: talk, ...args });
 
-const open = (person: Person, talk: string, page: string | null = null) =>
+const open = (person: Person, talk: string, page: string | null = null, until = '2100-01-01') =>
   rpc(person, 'mark_conversation_read', {
     p_conversation_id: talk,
     p_since: '2000-01-01',
+    p_until: until,
     p_page_id: page,
   });
 
@@ -109,7 +110,7 @@ const say = async (person: Person, talk: string, body: string, columns = {}) => 
 it('is unread for the other side until it is opened, whatever the phone takes for now', async () => {
   const talk = await talkTo(ana, bob);
   expect(await list(bob)).toEqual([]);
-  const { id } = await say(ana, talk, 'Bonjour');
+  const { id, created_at } = await say(ana, talk, 'Bonjour');
   await say(ana, talk, 'Tu es là ?');
   expect(await list(ana)).toMatchObject([{ other_account_id: bob.id, is_unread: false }]);
   expect(await list(bob)).toMatchObject([
@@ -120,6 +121,10 @@ it('is unread for the other side until it is opened, whatever the phone takes fo
   expect((await news()).data).toEqual([{ type: 'MESSAGE', read_at: null }]);
   expect(await rpc(bob, 'get_messages_waiting')).toBe(true);
 
+  // The second one came while he had only the first on his screen.
+  await open(bob, talk, null, created_at);
+  expect(await list(bob)).toMatchObject([{ is_unread: true }]);
+  expect((await news()).data).toEqual([{ type: 'MESSAGE', read_at: null }]);
   await open(bob, talk);
   expect(await list(bob)).toMatchObject([{ is_unread: false }]);
   expect((await news()).data).toEqual([{ type: 'MESSAGE', read_at: expect.any(String) }]);

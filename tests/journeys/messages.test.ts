@@ -88,6 +88,33 @@ test('what the network held up is kept, and sent once', async () => {
   expect(rows).toHaveLength(1);
 });
 
+test('a conversation opened from the list can be written in while nothing of it loads', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const talk = await openTalk(ana, bob);
+  await bob.client
+    .from('messages')
+    .insert({ conversation_id: talk.slice(1), sender_account_id: bob.id, body: 'Tu viens ?' });
+  const page = await place.open(ana, '/messages');
+  const row = page.getByRole('button', { name: /Tu viens/ });
+  await row.waitFor();
+  const reads = '**/rpc/get_{conversations,messages}*';
+  await page.route(reads, (route) => route.fulfill({ status: 400, json: { message: 'x' } }));
+  const failures = ['get_conversations', 'get_messages'].map((name) =>
+    page.waitForResponse((response) => response.url().includes(name)),
+  );
+  await row.click();
+  const field = page.getByRole('textbox', { name: 'Nouveau message' });
+  await field.fill('Oui, j’arrive');
+  await Promise.all(failures);
+  await button(page, 'Réessayer').waitFor();
+  expect(await field.inputValue()).toBe('Oui, j’arrive');
+
+  await page.unroute(reads);
+  await button(page, 'Envoyer').click();
+  await page.getByRole('article').getByText('Tu viens ?').waitFor();
+  await page.getByRole('article').getByText('Oui, j’arrive').waitFor();
+});
+
 test('what waits for the network keeps its order, and leaves when the app is opened again', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
   const talk = await openTalk(ana, bob);

@@ -53,8 +53,12 @@ export const handler = endpoint(Upload, async (upload, { caller, service }) => {
     await service.storage.from(bucket).upload(path, bytes, {
       contentType: type,
       cacheControl: upload.kind === 'SCANNER_IMAGE' ? ONE_HOUR : ONE_YEAR,
-      // By this, an account's pictures are found when it is deleted.
-      metadata: { accountId: account, pageId },
+      // By this, the pictures of a deleted account or message are found.
+      metadata: {
+        accountId: account,
+        pageId,
+        usedIn: upload.kind === 'POST_IMAGE' ? upload.contextType : undefined,
+      },
     }),
   );
   return upload.kind === 'SCANNER_IMAGE' ? { path } : { ref: `${bucket}/${path}` };

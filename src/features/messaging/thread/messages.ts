@@ -119,12 +119,13 @@ export function changeMessage(
 export async function markConversationRead(
   conversationId: string,
   me: ActiveActor,
-  since: string,
+  shown: { first: Message; last: Message },
 ): Promise<void> {
   unwrap(
     await supabase.rpc('mark_conversation_read', {
       p_conversation_id: conversationId,
-      p_since: since,
+      p_since: shown.first.created_at,
+      p_until: shown.last.created_at,
       p_page_id: actorPageId(me),
     }),
   );

@@ -88,17 +88,15 @@ export function useThread(conversationId: string, me: ActiveActor) {
 
   const isFocused = useIsFocused();
   const isInFront = useIsInFront();
-  // What is shown from an earlier visit may lack the news.
-  const isUpToDate = !query.isFetching && !query.isError;
-  const isLookedAt = isFocused && isInFront && isUpToDate;
-  const newest = messages.at(-1)?.id;
-  const oldest = messages[0]?.created_at;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the newest message tells that there is something to mark
+  const isLookedAt = isFocused && isInFront;
+  const first = messages[0];
+  const last = messages.at(-1);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another first or last message means that there is something to mark
   useEffect(() => {
-    if (!isLookedAt || !oldest) return;
+    if (!isLookedAt || !first || !last) return;
     // The next message, or the next visit, marks what a failure left.
-    markConversationRead(conversationId, me, oldest).catch(() => undefined);
-  }, [isLookedAt, newest, oldest]);
+    markConversationRead(conversationId, me, { first, last }).catch(() => undefined);
+  }, [isLookedAt, first?.id, last?.id]);
 
   const react = async ({ id, my_reaction: mine }: Message, kind: PostReaction) => {
     // A reply that is under way does not include this reaction.
