@@ -271,14 +271,15 @@ declare
 begin
   select * into post from public.posts where id = new.post_id;
   select * into parent from public.comments where id = new.parent_comment_id;
+  -- Several in a row are told once.
   if parent.id is not null then
     perform private.notify('COMMENT_REPLY', parent.author_account_id, parent.author_page_id,
-      new.author_account_id, new.author_page_id, 'post', post.id::text);
+      new.author_account_id, new.author_page_id, 'post', post.id::text, once_in => '1 minute');
   end if;
   -- Whoever gets a reply in their own post hears of it once.
   if coalesce(parent.author_account_id, parent.author_page_id) is distinct from post.author_id then
     perform private.notify('COMMENT_POST', post.author_account_id, post.author_page_id,
-      new.author_account_id, new.author_page_id, 'post', post.id::text);
+      new.author_account_id, new.author_page_id, 'post', post.id::text, once_in => '1 minute');
   end if;
   return null;
 end $$;

@@ -73,6 +73,17 @@ it('one request cannot fill the feed, or like everything in it', async () => {
   await expect(likeAll).rejects.toThrow('ERR-RATE-001');
 });
 
+it('a row of comments is told once', async () => {
+  await act(
+    backend,
+    ana,
+    `insert into comments (post_id, author_account_id, body)
+     select $1, $2, 'Oui ' || n from generate_series(1, 150) n`,
+    [post, ana.id],
+  );
+  expect(await newsOfBob()).toEqual([{ type: 'COMMENT_POST' }]);
+});
+
 it('a limit is each person’s own, and ends with its time', async () => {
   const use = (person: Person) =>
     act(backend, person, `select private.limit_rate('test', 2, '1 hour')`);
