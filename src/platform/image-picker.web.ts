@@ -27,7 +27,7 @@ function readBase64(file: File): Promise<string> {
 
 async function describe(file: File, withBase64: boolean): Promise<PickedAsset> {
   const uri = URL.createObjectURL(file);
-  // A file that the browser can't read has no size; whoever prepares it will meet the error.
+  // A file that the browser can't read has no size; preparing it fails later, and says why.
   const size = await loadImage(uri).catch(() => undefined);
   return {
     uri,

@@ -399,7 +399,7 @@ grant execute on function hook_before_user_created to supabase_auth_admin;
 
 -- Locks that a fresh one-time code opens. ----------------------------------------------------------------
 
--- A session's token tells codes by text message and by e-mail by one name, "otp". These were the former.
+-- A session's token names codes by text message and by e-mail alike, "otp". This table has those by text message.
 create table private.phone_codes (
   account_id uuid not null references accounts on delete cascade,
   used_at timestamptz not null

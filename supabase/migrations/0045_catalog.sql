@@ -127,7 +127,7 @@ create trigger keep_moderation after insert or update of moderation_action on pr
 alter table product_media enable row level security;
 create policy "members read photos" on product_media for select to authenticated using (true);
 
--- Puts the photos of a product in this order, and lets go of those that are not named.
+-- Puts the photos of a product in this order, and removes those that are not named.
 create function set_product_photos(p_product_id uuid, p_urls text[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin

@@ -26,7 +26,7 @@ begin
   new.body := private.clean(new.body);
   if new.body is null then
     perform private.refuse('ERR-CONTENT-010', 'le commentaire est vide');
-  -- A typed text of 1000, behind the handle of the person replied to.
+  -- 1000 typed characters, after the handle of the person who gets the reply.
   elsif private.typed_length(new.body) > 1040 then
     perform private.refuse('ERR-CONTENT-011', 'le commentaire est trop long');
   end if;

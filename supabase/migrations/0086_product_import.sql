@@ -38,7 +38,7 @@ end $$;
 create trigger import_allowance after insert or update of subscription_tier on pages
   for each row execute function private.follow_import_allowance();
 
--- Takes one fill before the AI is asked. Answers the run, or why there is none.
+-- Takes one fill before the AI is asked. Returns the run, or why there is none.
 create function begin_product_import(p_page_id uuid, out run_id uuid, out problem text)
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -63,7 +63,7 @@ begin
   end if;
 end $$;
 
--- Settles a run, once. One that gave nothing is not counted. Answers how many fills are left.
+-- Settles a run, once. One that gave nothing is not counted. Returns how many fills are left.
 create function end_product_import(p_run_id uuid, p_worked boolean) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -26,7 +26,7 @@ const halo = {
 };
 const bob = track(-1, move(0, BOB / 2, 3), move(BOB / 2, BOB / 2, -1));
 
-/** A link to a download that draws the eye, by a halo that swells from behind it. */
+/** A link to a download, with a halo that grows from behind it. */
 export function PulsingDownloadButton({
   label,
   onPress,

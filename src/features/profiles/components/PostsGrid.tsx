@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   cell: { width: '33.333%', aspectRatio: 1, padding: 1 },
   tile: { width: '100%', height: '100%' },
   text: { padding: spacing.sm },
-  // The finger gets more than the eye sees.
+  // The touch area is larger than what is drawn.
   view: {
     position: 'absolute',
     top: 1,

@@ -44,7 +44,7 @@ function MyProfile({ accountId }: { accountId: string }) {
           </EmptyState>
         )}
       </Loaded>
-      {/* Signing in again is the cure for some of what can fail here. */}
+      {/* Signing in again mends some of what can fail here. */}
       {query.error && <SignOutButton style={styles.centred} />}
     </Screen>
   );

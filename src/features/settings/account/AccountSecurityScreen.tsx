@@ -185,7 +185,7 @@ function Section({
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', gap: 12 },
   words: { flex: 1, gap: spacing.xs },
-  // Its height is for the finger; the eye sees only the word.
+  // The touch area is higher than the word.
   change: { marginVertical: -spacing.sm },
   lastResort: { marginTop: spacing.sm },
 });
