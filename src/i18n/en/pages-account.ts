@@ -62,7 +62,7 @@ export default {
     newEmailPlaceholder: 'first.last@example.com',
     invalidEmail: 'Invalid email address',
     emailPlusAlias:
-      'Addresses with "+" are not accepted: use your main address (without "+…" before the at sign).',
+      'Addresses with “+” are not accepted: use your main address (without “+…” before the @).',
     sameEmail: "That's already your current address.",
     sendCodeButton: 'Send code',
     changePhoneTitle: 'Change phone number',
@@ -160,7 +160,7 @@ export default {
     explanationAccount:
       'Verifying your identity reassures other members and unlocks the Verified badge.',
     badgeEarned: 'The Verified badge is active on this Page.',
-    badgeNeeded: 'The Verified badge is earned by completing level {{level}}.',
+    badgeNeeded: 'The Verified badge is earned by verifying level {{level}}.',
     requiredForBadge: 'Required for the badge',
     level_1: 'Level 1',
     level_2: 'Level 2',

@@ -160,7 +160,7 @@ export default {
     handleReservedError:
       "This handle is reserved: it contains the name of a protected brand. Contact support if it's your brand.",
     handleReservedSupportMessage:
-      'Hello, I want to create a Page with the handle "{{handle}}": it\'s the name of my brand. Can you help me please?',
+      'Hello, I want to create a Page with the handle "{{handle}}": it is my brand\'s name. Can you help me please?',
     genericError: "Couldn't create the Page",
   },
   pageSuspended: {
@@ -495,9 +495,9 @@ export default {
     suspendedBannerTitle_one: '{{count}} suspended code',
     suspendedBannerTitle_other: '{{count}} suspended codes',
     suspendedBannerBody_one:
-      'Your current plan allows {{limit}} code: only the oldest stays active. The others no longer work. Move to a higher plan to reactivate them all, or delete those you no longer need.',
+      'Your current plan allows {{limit}} code: only the oldest one stays active. The others no longer work. Move back to a higher plan to reactivate them all, or delete the ones you no longer need.',
     suspendedBannerBody_other:
-      'Your current plan allows {{limit}} codes: only the oldest stay active. The others no longer work. Move to a higher plan to reactivate them all, or delete those you no longer need.',
+      'Your current plan allows {{limit}} codes: only the oldest ones stay active. The others no longer work. Move back to a higher plan to reactivate them all, or delete the ones you no longer need.',
     empty: "You don't have a follow code yet.",
     codeStats: 'Profiles created: {{profiles}} · Followers: {{followers}}',
     copyLabel: 'Copy code',
@@ -515,13 +515,12 @@ export default {
     createError: "Couldn't create the code. Try again.",
     actionError: 'Action failed. Try again.',
     createLimitReached_one:
-      "You've used the only code of your plan. Delete it to create another one, or move to a higher plan.",
+      "You've used the only code of your plan. Delete it to create another, or upgrade your plan.",
     createLimitReached_other:
-      "You've used the {{count}} codes of your plan. Delete a code to create another one, or move to a higher plan.",
-    createLimitReachedMax_one:
-      "You've used the only code allowed. Delete it to create another one.",
+      "You've used all {{count}} codes of your plan. Delete a code to create another, or upgrade your plan.",
+    createLimitReachedMax_one: "You've used the only code allowed. Delete it to create another.",
     createLimitReachedMax_other:
-      "You've used the {{count}} codes of the highest plan. Delete a code to create another one.",
+      "You've used all {{count}} codes of the highest plan. Delete a code to create another.",
     breakdownTitle: 'Breakdown by code',
     allCodes: 'All',
     historyTitle: 'History',
