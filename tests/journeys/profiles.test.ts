@@ -182,6 +182,30 @@ test('a person deletes a post, and sees what is left of their photos', async () 
     .toEqual([{ avatar_url: 'profile-media/a.jpg' }]);
 });
 
+test('pressing a missing photo opens nothing, also once there is one', async () => {
+  const me = await place.member('Ana');
+  const page = await place.open(me, '/profile');
+  const history = page.waitForResponse(/get_account_photo_history/);
+  await button(page, 'Photo de profil').click();
+  await history;
+  // Set on another device, and found when the person comes back to this one.
+  await query(
+    `insert into profile_photos (account_id, avatar_url) values ($1, 'profile-media/a.jpg')`,
+    [me.id],
+  );
+  const photo = page.waitForRequest(/profile-media\/a\.jpg/);
+  await expect
+    .poll(async () => {
+      await page.evaluate(() =>
+        document.dispatchEvent(new Event('visibilitychange', { bubbles: true })),
+      );
+      return Promise.race([photo.then(() => true), page.waitForTimeout(500)]);
+    })
+    .toBe(true);
+  await button(page, 'Statistiques').click();
+  await page.getByText('Statistiques du compte').waitFor();
+});
+
 test('a profile names who shared a post and who wrote it', async () => {
   const [ana, bob] = [await place.member('Ana Mbemba'), await place.member('Bob')];
   const post = await publishPost(ana, 'Bonjour');

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent } from 'react';
 import type { AuthorRef } from '#/core/authors';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { useAction } from '#/ui/use-action';
@@ -23,7 +24,10 @@ export function OwnerPhotos({
   kind: PhotoKind | null;
   onClose: () => void;
 }) {
-  const { data: history } = useQuery({ ...formerPhotosQuery(owner), enabled: kind !== null });
+  const { data: history, isFetching } = useQuery({
+    ...formerPhotosQuery(owner),
+    enabled: kind !== null,
+  });
   const choose = useAction(
     async (photo: string | null) => {
       if (kind) await onChoose?.(kind, photo);
@@ -40,6 +44,12 @@ export function OwnerPhotos({
     ...(current ? [{ id: null, url: current }] : []),
     ...former.map(({ id, photo_url }) => ({ id, url: photo_url })),
   ];
+  // Left open, it would appear by itself once there is a photo.
+  const isEmpty = kind !== null && !isFetching && photos.length === 0;
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    if (isEmpty) close();
+  }, [isEmpty]);
   return (
     <PhotoViewer
       visible={kind !== null && photos.length > 0}
