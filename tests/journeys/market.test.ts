@@ -207,6 +207,12 @@ test('search finds by any spelling, a page at a time, and filters for those with
   expect(await page.getByText(/Crème (suspendue|supprimée|cachée)/).count()).toBe(0);
   await search.fill('xylophone');
   await page.getByText('Aucun résultat pour cette recherche.').waitFor();
+  await page.route('**/rpc/search_*', (route) => route.abort());
+  await search.fill('savon');
+  await button(page, 'Réessayer').waitFor();
+  await page.unroute('**/rpc/search_*');
+  await press(page, 'Réessayer');
+  await page.getByText('Savon noir').waitFor();
 
   await page.getByRole('switch', { name: 'Recherche++' }).click();
   await page.getByText('Fonctionnalité réservée aux comptes et Pages Premium.').waitFor();

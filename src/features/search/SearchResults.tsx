@@ -6,7 +6,7 @@ import { Button } from '#/ui/Button';
 import { PremiumBadge } from '#/ui/badges';
 import { ListRow } from '#/ui/ListRow';
 import { Notice } from '#/ui/Notice';
-import { EmptyState, LoadingState } from '#/ui/states';
+import { EmptyState, ErrorState, LoadingState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { MIN_QUERY, type SearchResult, type Section, searchQuery } from './search';
 
@@ -23,6 +23,8 @@ function useSection(section: Section, query: string, advanced?: Advanced): Secti
   });
   return { ...answer, results: answer.data?.pages.flatMap(({ results }) => results) ?? [] };
 }
+
+const isEmpty = ({ results }: SectionQuery) => results.length === 0;
 
 /** What a search has found, section by section, as the replies come. */
 export function SearchResults({
@@ -50,14 +52,20 @@ export function SearchResults({
   if (typed.length < MIN_QUERY) {
     return <EmptyState icon="search-outline" title={t('search.startTyping')} />;
   }
-  const shown = sections.filter(
-    (section) => found[section].results.length > 0 || found[section].error,
-  );
-  if (shown.length === 0) {
+  const failed = sections.filter((section) => found[section].error);
+  if (sections.every((section) => isEmpty(found[section]))) {
     const isComing = typed !== query || sections.some((section) => found[section].isFetching);
     if (isComing) return <LoadingState />;
-    return <EmptyState icon="search-outline" title={t('search.noResults')} />;
+    if (failed.length === 0) {
+      return <EmptyState icon="search-outline" title={t('search.noResults')} />;
+    }
+    // Without a connection all sections fail for the same reason.
+    if (failed.length === sections.length) {
+      const retry = () => failed.forEach((section) => void found[section].refetch());
+      return <ErrorState error={found[failed[0]!].error} onRetry={retry} />;
+    }
   }
+  const shown = sections.filter((section) => !isEmpty(found[section]) || failed.includes(section));
   return shown.map((section) => (
     <SectionResults key={section} title={t(`search.${section}`)} query={found[section]} />
   ));
@@ -65,7 +73,6 @@ export function SearchResults({
 
 function SectionResults({ title, query }: { title: string; query: SectionQuery }) {
   const { t } = useTranslation('common');
-  const isEmpty = query.results.length === 0;
   return (
     <View>
       <Txt heading={2} weight="semibold" style={styles.title}>
@@ -81,7 +88,7 @@ function SectionResults({ title, query }: { title: string; query: SectionQuery }
             kind="ghost"
             title={t('search.retry')}
             busy={query.isFetching}
-            onPress={() => (isEmpty ? query.refetch() : query.fetchNextPage())}
+            onPress={() => (isEmpty(query) ? query.refetch() : query.fetchNextPage())}
           />
         </Notice>
       ) : (
@@ -114,4 +121,4 @@ function ResultRow({ result }: { result: SearchResult }) {
   );
 }
 
-const styles = StyleSheet.create({ title: { paddingTop: 4 } });
+const styles = StyleSheet.create({ title: { paddingVertical: 4 } });
