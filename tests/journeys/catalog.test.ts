@@ -220,6 +220,28 @@ test('a buyer reviews a product, and may then answer others', async () => {
   expect(await button(hers, 'Rédiger un avis').count()).toBe(0);
 });
 
+test('whoever has left a slow form is not moved on when it is done', async () => {
+  const { shop } = await makeShop();
+  const product = await sell(shop);
+  const page = await place.open(await makeMember(place.backend), `/produit/${product}`);
+  await button(page, 'Voir les avis').click();
+  await button(page, 'Rédiger un avis').click();
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/rest/v1/reviews*', async (route) => {
+    if (route.request().method() === 'POST') await answered;
+    await route.continue();
+  });
+  await button(page, "Publier l'avis").click();
+  await button(page, 'Retour').filter({ visible: true }).last().click();
+  await button(page, 'Rédiger un avis').waitFor();
+  answer();
+  await page.getByText('★★★★★').waitFor();
+  expect(page.url()).toMatch(/\/reviews$/);
+});
+
 test('the team keeps the composition, and everybody reads what is in a product', async () => {
   const { owner, shop } = await makeShop();
   const product = await sell(shop);

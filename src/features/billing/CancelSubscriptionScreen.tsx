@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Button } from '#/ui/Button';
@@ -28,9 +28,10 @@ function Cancel({ subject }: { subject: Subject }) {
   const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
   const [isConfirming, setConfirming] = useState(false);
   const leave = () => goBackOr(subscriptionRoute(subject));
+  const navigation = useNavigation();
   const cancel = useAction(async () => {
     await cancelSubscription(subject);
-    leave();
+    if (navigation.isFocused()) leave();
   });
   return (
     <Screen title={t('cancel.topBarTitle')} onBack={leave}>

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
@@ -126,11 +126,13 @@ function PeopleSearch({
   );
   const [starting, setStarting] = useState<string>();
   const [asked, setAsked] = useState<string>();
+  const navigation = useNavigation();
   const select = useAction(async (accountId: string) => {
     setStarting(accountId);
     const { kind, id } = await start(accountId);
     if (kind === 'request') setAsked(accountId);
-    else router.replace({ pathname: '/(app)/(messages)/[id]', params: { id } });
+    else if (navigation.isFocused())
+      router.replace({ pathname: '/(app)/(messages)/[id]', params: { id } });
   });
   const isSearching = isEnough && (wanted !== settled || search.isFetching);
 

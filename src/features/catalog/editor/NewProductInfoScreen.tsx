@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { randomUUID } from 'expo-crypto';
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { humanizeValidationError } from '#/core/errors';
@@ -94,6 +94,7 @@ function ProductEditor({
   const intake = useIntake(form, (change) => setForm((last) => ({ ...last, ...change })), photos);
   const quota = useCatalogQuota(pageId);
 
+  const navigation = useNavigation();
   const write = useAction(async (columns: Parameters<typeof updateProduct>[1]) => {
     if (isNew && !isCreated) {
       await createProduct(pageId, id, columns);
@@ -103,7 +104,11 @@ function ProductEditor({
     }
     await setProductPhotos(id, await photos.upload(pageId));
     catalogChanged(pageId);
-    router.replace(isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } });
+    if (navigation.isFocused()) {
+      router.replace(
+        isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } },
+      );
+    }
   });
 
   // After a failure the product may be there, and be the one that reached the limit: the backend knows.

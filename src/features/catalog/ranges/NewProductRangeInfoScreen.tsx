@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { randomUUID } from 'expo-crypto';
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { humanizeValidationError } from '#/core/errors';
@@ -82,6 +82,7 @@ function RangeEditor({
   const photos = usePhotos(range?.product_range_media.map(({ url }) => url) ?? [], maxPhotos);
   const quota = useCatalogQuota(pageId);
 
+  const navigation = useNavigation();
   const write = useAction(async (checked: ReturnType<typeof createProductRangeSchema.parse>) => {
     await saveRange(
       {
@@ -98,7 +99,7 @@ function RangeEditor({
       await photos.upload(pageId),
     );
     catalogChanged(pageId);
-    router.replace(rangesRoute(pageId));
+    if (navigation.isFocused()) router.replace(rangesRoute(pageId));
   });
   // After a failure the range may be there, and be the one that reached the limit: the backend knows.
   const isFull = isNew && !write.error && quota !== undefined && isLimitReached(quota.ranges);

@@ -1,4 +1,5 @@
 import type { Href } from 'expo-router';
+import { useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -45,13 +46,14 @@ export function ReviewForm({
     if (isOwnShop) leaveOwnShop();
   }, [isOwnShop]);
 
+  const navigation = useNavigation();
   const publish = useAction(async () => {
     const body = text.trim() || null;
     await writeReview(actor, target, { id: ids.idOf(rating, body), rating, body });
     for (const key of ['reviews', 'product']) {
       void queryClient.invalidateQueries({ queryKey: [key] });
     }
-    leave();
+    if (navigation.isFocused()) leave();
   });
   return (
     <Screen

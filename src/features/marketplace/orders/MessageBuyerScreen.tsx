@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -23,6 +23,7 @@ export function MessageBuyerScreen() {
   }>();
   const [text, setText] = useState('');
   const [ids] = useState(createSendingIds);
+  const navigation = useNavigation();
   const send = useAction(async () => {
     if (!conversationId) return;
     const body = text.trim();
@@ -36,7 +37,9 @@ export function MessageBuyerScreen() {
       sourceProductId: sourceProductId || undefined,
       sourceOrderId: sourceOrderId || undefined,
     });
-    router.replace({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });
+    if (navigation.isFocused()) {
+      router.replace({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });
+    }
   });
   return (
     <Screen

@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import type { AuthorRef } from '#/core/authors';
 import { useAction } from '#/ui/use-action';
@@ -14,12 +14,14 @@ interface Lead {
 /** Opens the screen on which a shop writes to a buyer. */
 export function useMessageBuyer(pageId: string) {
   const [openingId, setOpeningId] = useState<string | null>(null);
+  const navigation = useNavigation();
   const { run } = useAction(
     async ({ kind, id, productId, buyer }: Lead) => {
       setOpeningId(id);
       const conversationId = await startLeadConversation(pageId, { kind, id }).finally(() =>
         setOpeningId(null),
       );
+      if (!navigation.isFocused()) return;
       router.push({
         pathname: '/(app)/page/[id]/message-buyer/[accountId]',
         params: {

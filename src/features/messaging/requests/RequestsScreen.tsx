@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
@@ -33,11 +33,14 @@ function RequestList({ accountId }: { accountId: string }) {
   const { t } = useTranslation('messaging');
   const query = useQuery(requestsQuery(accountId));
   const [given, setGiven] = useState<{ id: string; accept: boolean }>();
+  const navigation = useNavigation();
   const answer = useAction(
     async (request: ContactRequest, accept: boolean) => {
       setGiven({ id: request.id, accept });
       const id = await answerRequest(accountId, request, accept);
-      if (id) router.replace({ pathname: '/(app)/(messages)/[id]', params: { id } });
+      if (id && navigation.isFocused()) {
+        router.replace({ pathname: '/(app)/(messages)/[id]', params: { id } });
+      }
     },
     { toast: true },
   );

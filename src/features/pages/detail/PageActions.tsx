@@ -1,5 +1,5 @@
 import { usePrefetchQuery, useQuery } from '@tanstack/react-query';
-import { router, useIsFocused } from 'expo-router';
+import { router, useIsFocused, useNavigation } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type ActiveActor, actorPageId } from '#/core/actor';
@@ -123,10 +123,12 @@ function FollowButton({ pageId, actor }: { pageId: string; actor: ActiveActor })
 
 function MessageButton({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
   const { t } = useTranslation('pages');
+  const navigation = useNavigation();
   const write = useAction(
     async () => {
       const id = await startPageConversation(pageId, actorPageId(actor));
-      router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
+      if (navigation.isFocused())
+        router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
     },
     { toast: true },
   );

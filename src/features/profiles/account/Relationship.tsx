@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { router, useIsFocused } from 'expo-router';
+import { router, useIsFocused, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -34,11 +34,13 @@ export function Relationship({ accountId, actor }: { accountId: string; actor: A
 function MessageButton({ accountId }: { accountId: string }) {
   const { t } = useTranslation('pages');
   const [isRequested, setRequested] = useState(false);
+  const navigation = useNavigation();
   const write = useAction(
     async () => {
       const { kind, id } = await startOrRequestConversation(accountId);
       if (kind === 'request') setRequested(true);
-      else router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
+      else if (navigation.isFocused())
+        router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
     },
     { toast: true },
   );

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -61,9 +62,10 @@ function EditForm({ accountId, stored }: { accountId: string; stored: BeautyProf
   const [form, setForm] = useState(stored);
   const [date, setDate] = useState(() => typedDate(stored.birthdate));
   const change = (part: Partial<BeautyProfile>) => setForm((typed) => ({ ...typed, ...part }));
+  const navigation = useNavigation();
   const save = useAction(async () => {
     await saveBeautyProfile(accountId, { ...form, birthdate: storedDate(date) });
-    goBack();
+    if (navigation.isFocused()) goBack();
   });
 
   const show = (field: BeautyField, visible: boolean) =>

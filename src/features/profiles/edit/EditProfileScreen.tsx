@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { humanizeValidationError } from '#/core/errors';
@@ -51,6 +52,7 @@ function EditForm({ profile }: { profile: Profile }) {
   const [invalid, setInvalid] = useState<string | null>(null);
   const cover = useProfilePhoto(accountId, 'cover');
   const avatar = useProfilePhoto(accountId, 'avatar');
+  const navigation = useNavigation();
   const save = useAction(async () => {
     await saveProfile(
       accountId,
@@ -65,7 +67,7 @@ function EditForm({ profile }: { profile: Profile }) {
         ...(cover.reference && { cover_url: cover.reference }),
       },
     );
-    goBack();
+    if (navigation.isFocused()) goBack();
   });
   const submit = () => {
     const failure = checkProfile(form);

@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { type Dispatch, type SetStateAction, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
@@ -83,11 +83,12 @@ export function Discussion({
   );
 
   const [messaging, setMessaging] = useState<string | null>(null);
+  const navigation = useNavigation();
   const message = useAction(
     async (accountId: string) => {
       setMessaging(accountId);
       const { kind, id } = await startOrRequestConversation(accountId);
-      if (kind === 'conversation') {
+      if (kind === 'conversation' && navigation.isFocused()) {
         router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
       }
     },
