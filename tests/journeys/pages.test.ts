@@ -38,6 +38,11 @@ test('a hairdresser opens a shop in one go, and finds it again', async () => {
   await button(page, 'Voir ma Page').click();
 
   await page.getByText('Page - Boutique').waitFor();
+  // The browser's own back does not lead into the steps again.
+  await page.goBack();
+  await button(page, 'Publier').waitFor();
+  await page.goForward();
+  await page.getByText('Page - Boutique').waitFor();
   await page.reload();
   await page.getByText('@tressesnadge').waitFor();
   await button(page, 'Accéder à la boutique').waitFor();
@@ -123,7 +128,7 @@ test('a form opens with what a colleague has saved since', async () => {
   await expect.poll(() => description.inputValue()).toBe('Soins doux');
 });
 
-test('a visitor follows a Page although the network failed at first', async () => {
+test('a visitor follows a Page although the network failed twice', async () => {
   const [owner, visitor] = [await place.member(), await place.member()];
   const id = await makePage(place.backend, owner, { name: 'Institut Perle' });
   const page = await place.device();
@@ -132,6 +137,16 @@ test('a visitor follows a Page although the network failed at first', async () =
   await button(page, 'Suivre').click();
   await page.getByText('Connexion').or(page.getByText('réseau')).first().waitFor();
   await page.unroute('**/rest/v1/follows?*');
+  // Followed this time, but the answer is lost.
+  let isLost = false;
+  await page.route('**/rest/v1/follows', async (route) => {
+    await route.fetch();
+    await route.abort();
+    isLost = true;
+  });
+  await button(page, 'Suivre').click();
+  await expect.poll(() => isLost).toBe(true);
+  await page.unroute('**/rest/v1/follows');
   await button(page, 'Suivre').click();
   await button(page, 'Abonné·e').waitFor();
   expect(
@@ -205,6 +220,19 @@ test('a brand sees what visitors do while they do it', async () => {
   await button(page, 'Vue produit 1').click();
   await page.getByText('1 résultat').waitFor();
   await expect.poll(() => faultyControls(page)).toEqual([]);
+
+  await place.backend.db.query(
+    `insert into page_events (page_id, event_type) select $1, 'PAGE_VIEW' from generate_series(1, 20)`,
+    [id],
+  );
+  await button(page, 'Page suivante').click();
+  await page.getByText('Page 2 sur 3').waitFor();
+  // Another order begins at its first page, and so does the way back.
+  await button(page, "Tri : plus récent d'abord").click();
+  await page.getByText('Page 1 sur 3').waitFor();
+  await button(page, "Tri : plus ancien d'abord").click();
+  await button(page, "Tri : plus récent d'abord").waitFor();
+  await page.getByText('Page 1 sur 3').waitFor();
 
   await place.backend.db.query(`update pages set subscription_tier = 'BUSINESS' where id = $1`, [
     id,

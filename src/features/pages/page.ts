@@ -86,7 +86,6 @@ export const isFollowingQuery = (actor: ActiveActor, pageId: string) =>
         await supabase
           .from('follows')
           .select('id')
-
           .eq(actor.kind === 'PAGE' ? 'follower_page_id' : 'follower_account_id', actorId(actor))
           .eq('target_page_id', pageId)
           .maybeSingle(),
@@ -99,11 +98,11 @@ export async function setFollowing(actor: ActiveActor, pageId: string, follow: b
     actor.kind === 'PAGE'
       ? { follower_page_id: actor.pageId }
       : { follower_account_id: actor.accountId };
-  unwrap(
-    follow
-      ? await follows.insert({ ...follower, target_page_id: pageId })
-      : await follows.delete().match(follower).eq('target_page_id', pageId),
-  );
+  const { error } = follow
+    ? await follows.insert({ ...follower, target_page_id: pageId })
+    : await follows.delete().match(follower).eq('target_page_id', pageId);
+  // Followed already, when the answer to an earlier try was lost.
+  if (error?.code !== '23505') unwrap({ data: null, error });
   queryClient.setQueryData(isFollowingQuery(actor, pageId).queryKey, follow);
   queryClient.setQueryData(
     pageCountsQuery(pageId).queryKey,

@@ -42,8 +42,8 @@ export function usePhotoUpload({ prepare, send }: PhotoUploadSteps) {
     /** The chosen photo on this device; none shows what was stored before. */
     preview: pending ?? sent?.uri ?? null,
     reference: sent?.reference ?? null,
-    picking: picker.picking,
-    uploading: pending !== null,
+    /** From the choice on: reading a large photo takes a moment before it can be shown and sent. */
+    uploading: picker.picking || pending !== null,
     errorKey,
   };
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { type Href, router, useLocalSearchParams } from 'expo-router';
+import { type Href, router, useLocalSearchParams, useNavigationContainerRef } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
@@ -11,9 +11,19 @@ import { spacing } from '#/ui/tokens';
 import { pageQuery } from '../page';
 
 /** Leaves the steps of creation behind: going back from the next screen leads to the feed. */
-function leaveTo(route?: Href) {
-  router.dismissTo('/(app)/(feed)');
-  if (route) router.push(route);
+function useLeaveTo() {
+  const navigation = useNavigationContainerRef();
+  return (route?: Href) => {
+    if (route) {
+      // One after the other, or the steps would stay in the browser's history: what changes at once
+      // is a single entry there.
+      const stop = navigation.addListener('state', () => {
+        stop();
+        setTimeout(() => router.push(route));
+      });
+    }
+    router.dismissTo('/(app)/(feed)');
+  };
 }
 
 export function PageCreatedScreen() {
@@ -21,6 +31,7 @@ export function PageCreatedScreen() {
   const { t } = useTranslation('pages');
   const { id = '' } = useLocalSearchParams<{ id: string }>();
   const { data: page } = useQuery({ ...pageQuery(id), enabled: id !== '' });
+  const leaveTo = useLeaveTo();
   const params = { id };
   return (
     <Screen>

@@ -1,4 +1,4 @@
-import { usePrefetchQuery, useQuery } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused, useNavigation } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -28,8 +28,7 @@ export function PageActions({
   const { t } = useTranslation('pages');
   const { id, category } = page;
   const params = { id };
-  // Asked at once, and not only when the button shows.
-  usePrefetchQuery(isFollowingQuery(actor, id));
+  const { isFollowing, toggle } = useFollow(id, actor);
   // Members follow as another Page of theirs, but not as themselves.
   const mayFollow = !isMember || (actor.kind === 'PAGE' && !isActing);
   return (
@@ -37,11 +36,21 @@ export function PageActions({
       <View style={styles.row}>
         {isMember !== undefined && (
           <>
-            {mayFollow && <FollowButton pageId={id} actor={actor} />}
+            {mayFollow && (
+              <Button
+                compact
+                kind={isFollowing ? 'secondary' : 'primary'}
+                title={t(isFollowing ? 'publicPage.unfollowButton' : 'publicPage.followButton')}
+                busy={toggle.busy}
+                onPress={() => toggle.run()}
+                style={styles.button}
+              />
+            )}
             {isMember ? <TeamButtons page={page} /> : <MessageButton pageId={id} actor={actor} />}
           </>
         )}
       </View>
+      <ErrorTooltip message={toggle.error} />
       {pageHasShopFeatures(category) && (
         <Button
           icon="storefront-outline"
@@ -94,31 +103,15 @@ function TeamButtons({ page }: { page: Page }) {
   );
 }
 
-function FollowButton({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
-  const { t } = useTranslation('pages');
-  const { data: isFollowing } = useQuery({
-    ...isFollowingQuery(actor, pageId),
-    subscribed: useIsFocused(),
-  });
+function useFollow(pageId: string, actor: ActiveActor) {
+  const query = isFollowingQuery(actor, pageId);
+  const { data: isFollowing } = useQuery({ ...query, subscribed: useIsFocused() });
   const toggle = useAction(async () => {
     if (isFollowing !== undefined) return setFollowing(actor, pageId, !isFollowing);
     // Pressed before it was known, or after it could not be read: "follow" is what the button says.
-    const already = await queryClient.fetchQuery(isFollowingQuery(actor, pageId));
-    if (!already) await setFollowing(actor, pageId, true);
+    if (!(await queryClient.fetchQuery(query))) await setFollowing(actor, pageId, true);
   });
-  return (
-    <>
-      <Button
-        compact
-        kind={isFollowing ? 'secondary' : 'primary'}
-        title={t(isFollowing ? 'publicPage.unfollowButton' : 'publicPage.followButton')}
-        busy={toggle.busy}
-        onPress={() => toggle.run()}
-        style={styles.button}
-      />
-      <ErrorTooltip message={toggle.error} style={styles.error} />
-    </>
-  );
+  return { isFollowing, toggle };
 }
 
 function MessageButton({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
@@ -147,5 +140,4 @@ function MessageButton({ pageId, actor }: { pageId: string; actor: ActiveActor }
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, minHeight: minTouchTarget },
   button: { flexGrow: 1 },
-  error: { width: '100%' },
 });

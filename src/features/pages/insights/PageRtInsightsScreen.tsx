@@ -73,9 +73,12 @@ function Insights({ pageId }: { pageId: string }) {
   const question = { ...filter, types, oldestFirst, size };
   // A new filter starts at its first page.
   const key = JSON.stringify(question);
-  const [at, setAt] = useState({ key, page: 1 });
-  const page = at.key === key ? at.page : 1;
-  const setPage = (to: number) => setAt({ key, page: to });
+  const [filterOfPage, setFilterOfPage] = useState(key);
+  const [page, setPage] = useState(1);
+  if (filterOfPage !== key) {
+    setFilterOfPage(key);
+    setPage(1);
+  }
   const events = useQuery(insightsQuery(pageId, { ...question, page }));
   const { data: counts = {} } = useQuery(insightsCountsQuery(pageId, filter));
   useRealtimeRefresh(

@@ -20,9 +20,11 @@ export function DeletePageCard({ page, onClose }: { page: Page; onClose: () => v
     if (isActingAsPage(active, page.id)) reset();
     router.dismissTo('/(app)/(feed)');
   });
+  // It stays open until the outcome is known.
+  const close = () => !deletion.busy && onClose();
   const prompt = t('manage.deletePageConfirmPrompt', { name: page.name });
   return (
-    <CenteredCard visible onClose={onClose} title={t('manage.deletePageConfirmTitle')}>
+    <CenteredCard visible onClose={close} title={t('manage.deletePageConfirmTitle')}>
       {deletion.busy ? (
         <LoadingState label={t('manage.deletingPage')} />
       ) : (
