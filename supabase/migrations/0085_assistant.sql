@@ -191,6 +191,11 @@ begin
   perform private.limit_rate('assistant', 60, interval '1 hour', 'ERR-ASSIST-010');
 
   if p_conversation_id is null then
+    -- Asked again after it failed, in the conversation that it had begun.
+    select conversation_id into p_conversation_id from public.assistant_messages
+    where id = p_question_id and status = 'FAILED';
+  end if;
+  if p_conversation_id is null then
     conversation.account_id := account;
     conversation.page_id := p_page_id;
     conversation.title := left(regexp_replace(question.content, '\s+', ' ', 'g'), 80);
@@ -227,7 +232,6 @@ begin
   else
     update public.assistant_conversations set updated_at = now() where id = conversation.id;
   end if;
-  -- Asked again after it failed.
   delete from public.assistant_messages m using public.assistant_conversations c
   where m.id = p_question_id and m.status = 'FAILED'
     and c.id = m.conversation_id and coalesce(c.page_id, c.account_id) = coalesce(p_page_id, account);

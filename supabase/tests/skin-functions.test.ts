@@ -171,9 +171,10 @@ it('answers a question once, however often it is sent', async () => {
 
   vi.stubEnv('AI_STAND_IN', 'malformed');
   const failed = { questionId: crypto.randomUUID() };
-  expect(await ask('Et le soir ?', failed)).toMatchObject({ ok: false });
+  const { ok, conversationId } = await ask('Et le soir ?', failed);
+  expect(ok).toBe(false);
   vi.unstubAllEnvs();
-  expect(await ask('Et le soir ?', failed)).toMatchObject({ ok: true });
+  expect(await ask('Et le soir ?', failed)).toMatchObject({ ok: true, conversationId });
   expect(await remaining()).toBe(before - 2);
 });
 
