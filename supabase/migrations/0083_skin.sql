@@ -60,7 +60,8 @@ create function delete_skin_analysis(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from public.skin_analyses where id = p_id and (account_id = auth.uid() or private.may_act_as(page_id));
-  if not found then
+  -- Deleted twice is deleted: the first answer may have got lost.
+  if not found and exists (select from public.skin_analyses where id = p_id) then
     perform private.forbid('not an analysis of yours');
   end if;
   perform private.call_function('scanner-photos-cleanup');

@@ -334,7 +334,8 @@ create function delete_assistant_conversation(p_conversation_id uuid) returns vo
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from public.assistant_conversations where id = p_conversation_id and private.is_caller(account_id, page_id);
-  if not found then
+  -- Deleted twice is deleted: the first answer may have got lost.
+  if not found and exists (select from public.assistant_conversations where id = p_conversation_id) then
     perform private.refuse('ERR-ASSIST-003', 'discussion introuvable');
   end if;
 end $$;

@@ -181,7 +181,10 @@ it('photos go when no scan holds them any more', async () => {
   await expect(
     act(backend, other, 'select delete_product_authenticity_scan($1)', [scan]),
   ).rejects.toThrow('permission denied');
-  await act(backend, ama, 'select delete_product_authenticity_scan($1)', [scan]);
+  // The second try of somebody who never got the answer to the first.
+  for (let i = 0; i < 2; i++) {
+    await act(backend, ama, 'select delete_product_authenticity_scan($1)', [scan]);
+  }
   await clean();
   expect(await stored(kept)).toBe(0);
   const { error } = await ama.client.functions.invoke('scanner-photos-cleanup', { body: {} });

@@ -69,6 +69,11 @@ test('a product is checked from its photos, and its result shared with a shop', 
   expect(await balanceOf(person)).toBe(2);
 
   await page.getByRole('switch', { name: 'Inclure mes photos' }).click();
+  // Only the answer gets lost: the code is there.
+  await page.route('**/rpc/create_scan_share', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await button(page, 'Créer un code').click();
   const code = await page.getByText(/^[A-Z2-9]{5}-[A-Z2-9]{5}$/).textContent();
 

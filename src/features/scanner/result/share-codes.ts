@@ -48,44 +48,63 @@ export const shareViewsQuery = (shareId: string) =>
       ),
   });
 
+/** A change that failed may have been made all the same, and only its answer have got lost. */
+async function change<T>(scan: SharedScan, request: PromiseLike<T>): Promise<T> {
+  try {
+    return await request;
+  } catch (error) {
+    void queryClient.invalidateQueries({ queryKey: scanShareQuery(scan).queryKey });
+    throw error;
+  }
+}
+
 export async function createScanShare(
   scan: SharedScan,
   settings: { includePhotos: boolean; days: ShareDays; consent: boolean },
 ): Promise<void> {
-  const share = unwrap(
-    await supabase.rpc('create_scan_share', {
-      p_kind: scan.action,
-      p_scan_id: scan.id,
-      p_include_photos: settings.includePhotos,
-      p_expires_in_days: settings.days,
-      p_consent: settings.consent,
-    }),
+  const share = await change(
+    scan,
+    supabase
+      .rpc('create_scan_share', {
+        p_kind: scan.action,
+        p_scan_id: scan.id,
+        p_include_photos: settings.includePhotos,
+        p_expires_in_days: settings.days,
+        p_consent: settings.consent,
+      })
+      .then(unwrap),
   );
   queryClient.setQueryData(scanShareQuery(scan).queryKey, share);
 }
 
 // One field at a time: the other may be changing, too.
-const keep = (scan: SharedScan, change: Partial<Share>) =>
+const keep = (scan: SharedScan, changed: Partial<Share>) =>
   queryClient.setQueryData(
     scanShareQuery(scan).queryKey,
-    (share) => share && { ...share, ...change },
+    (share) => share && { ...share, ...changed },
   );
 
 export async function enableScanShare(scan: SharedScan, shareId: string, enabled: boolean) {
-  const { is_enabled } = unwrap(
-    await supabase.rpc('set_scan_share_enabled', { p_share_id: shareId, p_enabled: enabled }),
+  const { is_enabled } = await change(
+    scan,
+    supabase
+      .rpc('set_scan_share_enabled', { p_share_id: shareId, p_enabled: enabled })
+      .then(unwrap),
   );
   keep(scan, { is_enabled });
 }
 
 export async function allowShareChat(scan: SharedScan, shareId: string, allowed: boolean) {
-  const { allow_ai_chat } = unwrap(
-    await supabase.rpc('set_scan_share_ai_chat', { p_share_id: shareId, p_allowed: allowed }),
+  const { allow_ai_chat } = await change(
+    scan,
+    supabase
+      .rpc('set_scan_share_ai_chat', { p_share_id: shareId, p_allowed: allowed })
+      .then(unwrap),
   );
   keep(scan, { allow_ai_chat });
 }
 
 export async function revokeScanShare(scan: SharedScan, shareId: string): Promise<void> {
-  unwrap(await supabase.rpc('revoke_scan_share', { p_share_id: shareId }));
+  await change(scan, supabase.rpc('revoke_scan_share', { p_share_id: shareId }).then(unwrap));
   queryClient.setQueryData(scanShareQuery(scan).queryKey, null);
 }
