@@ -56,6 +56,8 @@ export interface Question {
   values: string[];
   /** Whether the database refuses to change anything for it. */
   readOnly: boolean;
+  /** A function that the caller has to pass first. */
+  preRequest?: string | null;
 }
 
 export type Tx = Pick<Transaction, 'query' | 'exec'>;
@@ -150,11 +152,15 @@ export class Database {
    * One statement as the caller in a transaction of its own, with the fewest exchanges: a request
    * costs a third of what `run` takes. What `take` raises undoes the statement.
    */
-  ask<T>(caller: Caller, { sql, values, readOnly }: Question, take: (row: Row) => T): Promise<T> {
+  ask<T>(caller: Caller, question: Question, take: (row: Row) => T): Promise<T> {
+    const { sql, values, readOnly, preRequest } = question;
+    const first: [string, string[]][] = preRequest ? [[`select ${preRequest}()`, []]] : [];
     return this.pg._runExclusiveTransaction(async () => {
       let how: 'commit' | 'rollback' = 'rollback';
       try {
-        const answer = take(await this.pipeline.run(becoming(caller, readOnly), [sql, values]));
+        const answer = take(
+          await this.pipeline.run(becoming(caller, readOnly), ...first, [sql, values]),
+        );
         how = 'commit';
         return answer;
       } finally {

@@ -1,6 +1,8 @@
 -- What a hosted project finds before its first migration: the callers' roles, the helper
 -- schemas and the functions by which row rules learn who is calling.
 
+-- The REST gateway's own role, which carries its settings.
+create role authenticator nologin noinherit;
 create role anon nologin noinherit;
 create role authenticated nologin noinherit;
 create role service_role nologin noinherit bypassrls;

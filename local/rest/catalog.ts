@@ -52,6 +52,8 @@ export interface Catalog {
   procedures: Record<string, Procedure[]>;
   /** Names that a cast may use, with the type as SQL. */
   types: Record<string, string>;
+  /** The function that is called before each request, if the gateway's role is set to one. */
+  preRequest: string | null;
 }
 
 const CATALOG = `
@@ -65,6 +67,8 @@ with relation as (
   from pg_constraint where contype in ('p', 'u', 'f') and connamespace = 'public'::regnamespace
 )
 select json_build_object(
+  'preRequest', (select split_part(setting, '=', 2) from pg_db_role_setting, unnest(setconfig) setting
+    where setrole = 'authenticator'::regrole and setting like 'pgrst.db\\_pre\\_request=%'),
   'relations', (select coalesce(json_object_agg(r.name, json_build_object(
     'name', r.name,
     'primaryKey', coalesce((select k.columns from key k where conrelid = r.oid and contype = 'p'), '{}'),

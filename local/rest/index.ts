@@ -29,10 +29,15 @@ const guessRows = (backend: Backend, caller: Caller, sql: string, values: string
     return plan['Plan Rows'] as number;
   });
 
-async function execute(plan: Plan, backend: Backend, caller: Caller): Promise<Response> {
+async function execute(
+  plan: Plan,
+  backend: Backend,
+  caller: Caller,
+  preRequest: string | null,
+): Promise<Response> {
   const { estimate, maxRows } = plan;
   const guess = estimate && (await guessRows(backend, caller, estimate.sql, estimate.values));
-  return backend.db.ask(caller, plan, ({ body, rows, total, updated }) => {
+  return backend.db.ask(caller, { ...plan, preRequest }, ({ body, rows, total, updated }) => {
     const outcome: Outcome = {
       body: body!,
       rows: Number(rows),
@@ -55,7 +60,7 @@ export const handleRest: Service = async (request, backend) => {
     const body = await request.text();
     const catalog = await catalogOf(backend.db);
     const plan = planRequest(request, body, catalog, backend.settings.maxRows);
-    return await execute(plan, backend, caller);
+    return await execute(plan, backend, caller, catalog.preRequest);
   } catch (error) {
     return errorResponse(error, caller);
   }

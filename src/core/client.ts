@@ -49,8 +49,13 @@ const resilientFetch = createResilientFetch(relayAwareFetch, {
   isHedgeable: isSafeToHedge,
   onSettled: recordNetworkEvent,
 });
-const fetchWithStaleSessionDetection = createStaleSessionFetch(resilientFetch, () =>
-  supabase.auth.signOut(),
+const fetchWithStaleSessionDetection = createStaleSessionFetch(
+  resilientFetch,
+  async (authorization) => {
+    const { data } = await supabase.auth.getSession();
+    return authorization === `Bearer ${data.session?.access_token ?? config.anonKey}`;
+  },
+  () => supabase.auth.signOut(),
 );
 
 /** The client for all requests to the backend. */

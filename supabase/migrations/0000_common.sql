@@ -125,12 +125,24 @@ end $$;
 
 -- Who acts -------------------------------------------------------------------------------------------
 
--- A token outlives its session by up to an hour: after a changed password or a sign-out it must not write.
+-- A token outlives its session by up to an hour: after a changed password or a sign-out it is good for nothing.
 create function private.session_stands() returns boolean
 language sql stable security definer set search_path = '' as $$
   select auth.jwt() ->> 'session_id' is null
     or exists (select from auth.sessions where id = (auth.jwt() ->> 'session_id')::uuid)
 $$;
+
+create function private.require_session() returns void
+language plpgsql stable as $$
+begin
+  if not private.session_stands() then
+    -- In the words by which the app knows a session that is over.
+    raise insufficient_privilege using message = 'invalid claim: session_id does not exist';
+  end if;
+end $$;
+-- The REST gateway asks this before each request.
+alter role authenticator set pgrst.db_pre_request = 'private.require_session';
+notify pgrst, 'reload config';
 
 -- A restricted, locked or unfinished account reads, but changes nothing.
 create function private.in_good_standing(account uuid default auth.uid()) returns boolean
@@ -143,10 +155,8 @@ $$;
 create function private.require_good_standing() returns void
 language plpgsql stable as $$
 begin
-  if not private.session_stands() then
-    -- In the words by which the app knows a session that is over.
-    raise insufficient_privilege using message = 'invalid claim: session_id does not exist';
-  elsif not private.in_good_standing() then
+  perform private.require_session();
+  if not private.in_good_standing() then
     perform private.refuse('ERR-SUPPORT-001', 'ce compte n''est pas actif');
   end if;
 end $$;

@@ -189,10 +189,10 @@ create table devices (
   account_id uuid not null references accounts on delete cascade,
   session_id uuid not null default (auth.jwt() ->> 'session_id')::uuid references auth.sessions on delete cascade,
   platform text not null default 'ANDROID' check (platform in ('ANDROID', 'IOS', 'WEB')),
-  model text,
-  os_version text,
-  app_version text,
-  push_token text
+  model text check (length(model) <= 200),
+  os_version text check (length(os_version) <= 200),
+  app_version text check (length(app_version) <= 200),
+  push_token text check (length(push_token) <= 500)
 );
 create index devices_of on devices (account_id);
 create index devices_session on devices (session_id);

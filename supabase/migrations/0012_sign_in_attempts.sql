@@ -24,16 +24,17 @@ declare
   account uuid := (event ->> 'user_id')::uuid;
   before integer;
 begin
-  select wrong into before from private.sign_in_attempts
-  where account_id = account and last_at > now() - interval '15 minutes';
+  -- Takes the row, so that many guesses at once are counted one after the other.
+  insert into private.sign_in_attempts values (account, 0, now()) on conflict do nothing;
+  select case when last_at > now() - interval '15 minutes' then wrong else 0 end into before
+  from private.sign_in_attempts where account_id = account for update;
   if before >= 10 then
     return jsonb_build_object('decision', 'reject', 'message', 'ERR-AUTH-020: too many attempts');
   end if;
   if (event ->> 'valid')::boolean then
     delete from private.sign_in_attempts where account_id = account;
   else
-    insert into private.sign_in_attempts values (account, 1, now())
-    on conflict (account_id) do update set wrong = coalesce(before, 0) + 1, last_at = now();
+    update private.sign_in_attempts set wrong = before + 1, last_at = now() where account_id = account;
   end if;
   return '{"decision": "continue"}';
 end $$;

@@ -81,6 +81,8 @@ begin
   if jsonb_typeof(p_buckets) is distinct from 'array' or jsonb_array_length(p_buckets) > 40 then
     perform private.refuse('ERR-RATE-001', 'rapport trop long');
   end if;
+  -- The app sends one a minute.
+  perform private.limit_rate('network_health', 300, '1 hour');
   insert into public.network_reports
     (session_id, platform, colo, route, req_total, req_stalled, req_slow, req_failed, max_ms, sum_ms)
   select auth.jwt() ->> 'session_id', p_platform, p_colo, b.*

@@ -179,6 +179,8 @@ begin
     where id = p_payment_id;
     return earlier;
   end if;
+  -- The phone may be anybody's.
+  perform private.limit_rate('payment', 30, '1 day', 'ERR-PAY-009');
   update public.payments set payer = phone, asked_at = now(), check_at = now() + interval '3 minutes'
   where id = p_payment_id returning * into payment;
   return payment;

@@ -21,8 +21,13 @@ create policy "own scanner photos" on storage.objects for select to authenticate
 -- Open to suspended accounts, too: the support is whom they turn to.
 create policy "own support photos" on storage.objects for select to authenticated
   using (bucket_id = 'support-media' and (private.is_own_folder(name) or (select private.is_staff())));
+create function private.support_photos_today() returns bigint
+language sql stable security definer set search_path = '' as $$
+  select count(*) from storage.objects
+  where bucket_id = 'support-media' and name like auth.uid() || '/%' and created_at > now() - interval '1 day'
+$$;
 create policy "add own support photos" on storage.objects for insert to authenticated
-  with check (bucket_id = 'support-media' and private.is_own_folder(name));
+  with check (bucket_id = 'support-media' and private.is_own_folder(name) and private.support_photos_today() < 50);
 
 -- What moderation decided about pictures. It outlives the posts, products and messages that show them, and
 -- holds for the same file sent again, so that nothing comes back by being published again.
@@ -86,13 +91,25 @@ begin
   return null;
 end $$;
 
--- The caller, if allowed to add pictures for themselves or, when one is given, for this Page.
-create function authorize_media_upload(p_page_id uuid default null) returns uuid
-language plpgsql stable as $$
+-- Who sent which picture, to find an account's when it is erased. The storage tells everybody what it keeps
+-- of a public file itself, and who works for a Page is nobody's business.
+create table private.uploads (
+  name uuid primary key default gen_random_uuid(),
+  account_id uuid not null references accounts on delete cascade,
+  page_id uuid
+);
+create index uploads_of on private.uploads (account_id);
+
+-- The caller, if allowed to add pictures for themselves or, when one is given, for this Page, and the name
+-- under which to store the next one.
+create function authorize_media_upload(p_page_id uuid default null, out account_id uuid, out name uuid)
+language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_good_standing();
   if p_page_id is not null and not private.may_manage(p_page_id) then
     perform private.forbid('not an editor of this Page');
   end if;
-  return auth.uid();
+  perform private.limit_rate('upload', 300, '1 hour');
+  insert into private.uploads as u (account_id, page_id) values (auth.uid(), p_page_id)
+  returning u.account_id, u.name into account_id, name;
 end $$;

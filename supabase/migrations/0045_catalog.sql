@@ -15,7 +15,7 @@ $$;
 
 create function private.are_skin_types(list text[]) returns boolean
 language sql immutable parallel safe as $$
-  select list <@ array[
+  select cardinality(list) <= 30 and list <@ array[
     'SECHE', 'GRASSE', 'NORMALE', 'MIXTE', 'SENSIBLE', 'MATURE', 'ACNEIQUE', 'DESHYDRATEE', 'TERNE', 'ATOPIQUE',
     'REACTIVE', 'HYPERPIGMENTEE', 'TOUS_TYPES', 'COUPEROSE', 'IMPERFECTIONS', 'CICATRICES', 'PEAUX_NOIRES',
     'PEAUX_METISSEES']
@@ -23,7 +23,7 @@ $$;
 
 create function private.are_age_groups(list text[]) returns boolean
 language sql immutable parallel safe as $$
-  select list <@ array['NOUVEAU_NE', 'BEBE', 'ENFANT', 'ADOLESCENT', 'ADULTE', 'SENIOR', 'TOUTE_LA_FAMILLE']
+  select cardinality(list) <= 30 and list <@ array['NOUVEAU_NE', 'BEBE', 'ENFANT', 'ADOLESCENT', 'ADULTE', 'SENIOR', 'TOUTE_LA_FAMILLE']
 $$;
 
 

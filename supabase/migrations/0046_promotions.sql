@@ -226,11 +226,14 @@ language sql stable security definer set search_path = '' as $$
     where account_id = auth.uid() and p.page_id = shop and p.code = upper(btrim(given)))
 $$;
 
--- The discount that a code gives now, or no row.
+-- The discount that a code gives now, or no row. For procedures alone: a caller who asks the gateway for exactly
+-- one row has a wrong try undone with its count.
 create function validate_promo_code(p_page_id uuid, p_code text)
 returns table (scope text, product_id uuid, discount_type text, discount_value integer)
 language plpgsql security definer set search_path = '' as $$
 begin
+  -- Keeps several tries at once from all passing below the limit.
+  perform from public.accounts a where a.id = auth.uid() for no key update;
   delete from private.wrong_promo_codes w where w.account_id = auth.uid() and w.at < now() - interval '10 minutes';
   if (select count(*) from private.wrong_promo_codes w where w.account_id = auth.uid()) >= 10 then
     perform private.refuse('ERR-RATE-001', 'trop de codes essayés');
@@ -249,3 +252,4 @@ begin
     insert into private.wrong_promo_codes (account_id) select id from public.accounts where id = auth.uid();
   end if;
 end $$;
+revoke execute on function validate_promo_code from authenticated;

@@ -90,6 +90,7 @@ begin
     perform private.refuse('ERR-CATALOG-007', 'ce produit n''est plus disponible');
   end if;
   perform private.limit_rate('contact:' || shop, 20, '1 hour', 'ERR-CART-016');
+  perform private.limit_rate('contact', 100, '1 hour', 'ERR-CART-016');
   return new;
 end $$;
 create trigger check_contact before insert on seller_contacts for each row execute function private.check_contact();

@@ -241,13 +241,11 @@ begin
   end if;
 end $$;
 
--- The caller, if their request takes another photo.
-create function check_identity_evidence(p_request_id uuid) returns uuid
-language plpgsql as $$
-begin
-  perform private.require_evidence_wanted(p_request_id);
-  return auth.uid();
-end $$;
+-- Asked before a photo is stored.
+create function check_identity_evidence(p_request_id uuid) returns void
+language sql as $$
+  select private.require_evidence_wanted(p_request_id)
+$$;
 
 -- Called as the owner by the server function that has stored the photo: the path has to lie in the
 -- request's own folder, and to be there.

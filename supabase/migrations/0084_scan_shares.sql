@@ -119,7 +119,7 @@ begin
   return share;
 end $$;
 
--- To change it. Not bound to good standing: whoever shared something can always take it back.
+-- To change it. Whoever shared something can always take it back; to open it again takes good standing.
 create function private.own_share(share_id uuid) returns public.scanner_share_codes
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -137,6 +137,9 @@ language plpgsql security definer set search_path = '' as $$
 declare
   share public.scanner_share_codes := private.own_share(p_share_id);
 begin
+  if p_enabled then
+    perform private.require_good_standing();
+  end if;
   update public.scanner_share_codes set is_enabled = p_enabled where id = share.id returning * into share;
   return share;
 end $$;
@@ -146,6 +149,9 @@ language plpgsql security definer set search_path = '' as $$
 declare
   share public.scanner_share_codes := private.own_share(p_share_id);
 begin
+  if p_allowed then
+    perform private.require_good_standing();
+  end if;
   update public.scanner_share_codes set allow_ai_chat = p_allowed where id = share.id returning * into share;
   return share;
 end $$;

@@ -13,6 +13,7 @@ create policy "own exports" on data_export_requests for select to authenticated
 -- In json, which keeps the order of its keys: people read it as it is.
 create function export_personal_data() returns json
 language sql security definer set search_path = '' as $$
+  select private.limit_rate('export', 20, '1 hour');
   insert into public.data_export_requests (account_id) values (auth.uid());
 
   select json_build_object(

@@ -122,12 +122,20 @@ end $$;
 -- Page's business belongs to its request, whoever sent it, and goes with that.
 create function list_erased_peoples_photos(p_limit integer default 500)
 returns table (bucket_id text, name text)
-language sql stable set search_path = '' as $$
+language sql stable security definer set search_path = '' as $$
   select o.bucket_id, o.name
-  from public.accounts a join storage.objects o on o.user_metadata ->> 'accountId' = a.id::text
-  where a.erased_at is not null and o.user_metadata ->> 'pageId' is null and o.bucket_id <> 'identity-media'
+  from public.accounts a
+    join private.uploads u on u.account_id = a.id and u.page_id is null
+    cross join storage.buckets b
+    join storage.objects o on o.bucket_id = b.id and o.name in (u.name || '.jpg', u.name || '.png')
+  where a.erased_at is not null
     and not exists (select from public.messages where attachment_url = o.bucket_id || '/' || o.name)
     and not exists (select from public.post_media where url = o.bucket_id || '/' || o.name)
+  union all
+  -- Private ones lie in their sender's folder.
+  select o.bucket_id, o.name
+  from public.accounts a join storage.objects o on split_part(o.name, '/', 1) = a.id::text
+  where a.erased_at is not null and o.bucket_id in ('scanner-media', 'support-media')
   union all
   select o.bucket_id, o.name
   from storage.objects o

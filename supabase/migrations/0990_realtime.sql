@@ -1,3 +1,18 @@
+-- The realtime and storage services ask the row rules alone whether a session still stands.
+do $$
+declare
+  followed text;
+begin
+  for followed in select tablename from pg_publication_tables where pubname = 'supabase_realtime' loop
+    execute format('create policy "live sessions" on public.%I as restrictive for select to authenticated
+      using ((select private.session_stands()))', followed);
+  end loop;
+end
+$$;
+create policy "live sessions" on storage.objects as restrictive to authenticated
+  using ((select private.session_stands()));
+
+
 -- Of a deleted row the realtime service cannot ask who may see it: it tells every subscriber the key, and
 -- matches their filters with what the table keeps of the old row. All that is kept can thus be found out
 -- by filtering for it. So a table keeps its key, and the one column by which screens follow deletions.

@@ -32,6 +32,15 @@ const CALLED_BY_SERVICES_ALONE = [
   'settle_pushes',
   'take_pushes',
   'take_unheard_payments',
+  'validate_promo_code',
+];
+
+/** Procedures that also serve people who are suspended, locked out or not yet signed up. */
+const CALLED_IN_ANY_STANDING = [
+  ...['complete_onboarding_profile', 'confirm_device_reverification', 'confirm_email_liveness'],
+  ...['declare_at_sign_up', 'export_personal_data', 'mark_conversation_read', 'mark_password_set'],
+  ...['record_network_health', 'record_platform_presence', 'record_security_probe'],
+  ...['revoke_scan_share', 'sync_account_identity'],
 ];
 
 /** Tables in which members see rows that have nothing to do with them. */
@@ -197,6 +206,63 @@ describe('by default', () => {
         and not coalesce(proconfig::text like '%search_path=%', false)`);
     expect(loose).toEqual([]);
   });
+
+  it('procedures named like reads change nothing: the app may send them several times', async () => {
+    const writing = await query(`
+      select proname from pg_proc
+      where pronamespace = 'public'::regnamespace and provolatile = 'v' and proname ~ '^(get|list|search)_'
+        and has_function_privilege('authenticated', oid, 'execute')`);
+    expect(writing).toEqual([]);
+  });
+
+  it('procedures that write ask whether the caller is in good standing', async () => {
+    const careless = await query<{ name: string }>(`
+      with recursive asking as (
+        select 'in_good_standing'::name as name
+        union
+        select p.proname from asking join pg_proc p on p.prosrc ~ ('\\m' || asking.name || '\\(')
+        where p.pronamespace::regnamespace::text in ('public', 'private')
+      )
+      select proname as name from pg_proc
+      where pronamespace = 'public'::regnamespace and provolatile = 'v' and prosecdef
+        and has_function_privilege('authenticated', oid, 'execute')
+        and proname not in (select name from asking)
+      order by 1`);
+    expect(careless.map(({ name }) => name)).toEqual(CALLED_IN_ANY_STANDING);
+  });
+});
+
+it('nothing that members write takes a hundred thousand characters', async () => {
+  const columns = await query<{ table: string; column: string; type: string }>(`
+    select distinct table_name as table, column_name as column, data_type as type
+    from information_schema.column_privileges
+      join information_schema.columns using (table_schema, table_name, column_name)
+    where table_schema = 'public' and grantee = 'authenticated' and privilege_type in ('INSERT', 'UPDATE')
+      and data_type in ('text', 'jsonb', 'ARRAY') order by 1, 2`);
+  const huge: string[] = [];
+  for (const { table, column, type } of columns) {
+    const value = {
+      text: `coalesce("${column}", '') || repeat('a', 100000)`,
+      ARRAY: `array_fill(coalesce("${column}"[1], 'a'), array[50000])`,
+      jsonb: `(select jsonb_object_agg(key, repeat('a', 100000))
+               from unnest(array['a', 'street'] || array(select jsonb_object_keys("${column}"))) key)`,
+    }[type];
+    for (const { ctid } of samples.get(table)!.slice(0, 3)) {
+      const undone = new Error('undone');
+      const size = await backend.db
+        .run(null, async (tx) => {
+          const { rows } = await tx.query<{ size: number }>(
+            `update ${table} set "${column}" = ${value} where ctid = $1
+             returning length("${column}"::text) as size`,
+            [ctid],
+          );
+          throw Object.assign(undone, rows[0]);
+        })
+        .catch((error) => (error === undone ? error.size : 0));
+      if (size >= 100_000) huge.push(`${table}.${column}`);
+    }
+  }
+  expect([...new Set(huge)]).toEqual([]);
 });
 
 it('nothing but keys is kept of deleted rows for those who follow changes', async () => {

@@ -58,14 +58,16 @@ const update = async (code: string, values: Partial<typeof PLAIN> = {}) => {
   });
   return refusal(error);
 };
-const check = async (p_code: string) =>
-  await buyer.client.rpc('validate_promo_code', { p_page_id: shop, p_code });
+/** The code as a checkout takes it, or null when it gives nothing. */
+const check = async (p_promo_code: string) => {
+  const asked = { p_page_id: shop, p_promo_code };
+  const { data, error } = await buyer.client.rpc('preview_cart_order', asked);
+  return error ? refusal(error) : data.promo_code;
+};
 
 it('a code made by the team counts at once, however it is typed', async () => {
   expect(await create()).toBeUndefined();
-  expect((await check(' Solde5')).data).toEqual([
-    { scope: 'ALL_PRODUCTS', product_id: null, discount_type: 'PERCENTAGE', discount_value: 10 },
-  ]);
+  expect(await check(' Solde5')).toBe('SOLDE5');
   expect(await create({ p_code: 'ABC' }, buyer)).toBe('ERR-PROMO-010');
   const { error } = await buyer.client.rpc('get_page_promotions', { p_page_id: shop });
   expect(refusal(error)).toBe('ERR-PROMO-010');
@@ -96,7 +98,7 @@ it('a code is given out once, even after its deletion', async () => {
     'ERR-PROMO-010',
   );
   await seller.client.rpc('delete_promotion', { p_promotion_id: id });
-  expect((await check('SOLDE5')).data).toEqual([]);
+  expect(await check('SOLDE5')).toBeNull();
   expect(await create()).toBe('ERR-PROMO-006');
   const gone = await seller.client.rpc('set_promotion_active', {
     p_promotion_id: id,
@@ -110,7 +112,7 @@ describe('what the plan allows', () => {
     for (const p_code of ['ONE', 'TWO']) await create({ p_code });
     await backend.db.query(`update pages set subscription_tier = 'FREE' where id = $1`, [shop]);
     expect(await statuses()).toEqual({ ONE: 'ACTIVE', TWO: 'SUSPENDED' });
-    expect((await check('TWO')).data).toEqual([]);
+    expect(await check('TWO')).toBeNull();
     expect(await create({ p_code: 'THREE' })).toBe('ERR-PROMO-011');
     // An edit leaves its switch alone.
     expect(await update('TWO', { p_discount_value: 20 })).toBeUndefined();
@@ -145,6 +147,6 @@ describe('what the plan allows', () => {
 
 it('does not let anybody guess codes', async () => {
   await create();
-  for (let i = 0; i < 10; i++) expect((await check(`AB${i}`)).data).toEqual([]);
-  expect(refusal((await check('SOLDE5')).error)).toBe('ERR-RATE-001');
+  for (let i = 0; i < 10; i++) expect(await check(`AB${i}`)).toBeNull();
+  expect(await check('SOLDE5')).toBe('ERR-RATE-001');
 });

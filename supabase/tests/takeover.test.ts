@@ -115,7 +115,7 @@ describe('what a stranger left at somebody’s address', () => {
   });
 });
 
-it('a changed password ends the other sessions at once, for writes too', async () => {
+it('a changed password ends the other sessions at once, whatever they ask for', async () => {
   const { client, id, email } = await people.signUp();
   const thief = (await people.signIn(email)).client;
   await people.backend.db.query(`update accounts set status = 'ACTIVE' where id = $1`, [id]);
@@ -127,10 +127,36 @@ it('a changed password ends the other sessions at once, for writes too', async (
       visibility: 'MEMBERS',
     });
   expect((await publish(thief)).error).toBeNull();
+  const path = `${id}/a.jpg`;
+  await people.backend.db.query(
+    `insert into storage.objects (bucket_id, name, metadata) values ('scanner-media', $1, '{}')`,
+    [path],
+  );
+  const reads = async (as: typeof client) =>
+    [
+      await as.from('accounts').select('email'),
+      await as.rpc('export_personal_data'),
+      await as.rpc('get_messages', { p_conversation_id: crypto.randomUUID() }),
+      await as.storage.from('scanner-media').createSignedUrl(path, 60),
+    ].map(({ error }) => error === null);
+  expect(await reads(thief)).toEqual([true, true, true, true]);
+  const heard: string[] = [];
+  const listen = (as: typeof client, name: string) =>
+    new Promise((resolve) => {
+      const table = { event: 'INSERT', schema: 'public', table: 'notifications' } as const;
+      as.channel(name)
+        .on('postgres_changes', table, () => heard.push(name))
+        .subscribe((status) => status === 'SUBSCRIBED' && resolve(status));
+    });
+  await Promise.all([listen(thief, 'thief'), listen(client, 'owner')]);
   expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
   expect((await publish(thief)).error?.code).toBe('42501');
   expect((await thief.rpc('authorize_media_upload')).error?.message).toContain('invalid claim');
   expect((await publish(client)).error).toBeNull();
+  expect(await reads(thief)).toEqual([false, false, false, false]);
+  expect(await reads(client)).toEqual([true, true, true, true]);
+  await vi.waitFor(() => expect(heard).toEqual(['owner']));
+  await Promise.all([thief.removeAllChannels(), client.removeAllChannels()]);
 });
 
 it('wrong passwords keep nobody out who comes in by a code', async () => {

@@ -10,13 +10,22 @@ async function messageOf(reply: Response): Promise<string> {
   }
 }
 
-/** Signs out when a REST response shows that the session has ended; several responses sign out once. */
-export function createStaleSessionFetch(fetch: Fetch, signOut: () => Promise<unknown>): Fetch {
+/**
+ * Signs out when a REST response shows that the session has ended; several responses sign out once. A late
+ * response to a former session must not end the one that has followed it.
+ */
+export function createStaleSessionFetch(
+  fetch: Fetch,
+  isCurrent: (authorization: string | null) => Promise<boolean>,
+  signOut: () => Promise<unknown>,
+): Fetch {
   let signingOut = false;
   return async (input, init) => {
     const reply = await fetch(input, init);
     if (reply.ok || signingOut || !urlOf(input)?.includes('/rest/v1/')) return reply;
-    const isStale = classifySupabaseError(await messageOf(reply)) === 'staleSession';
+    const isStale =
+      classifySupabaseError(await messageOf(reply)) === 'staleSession' &&
+      (await isCurrent(new Headers(init?.headers).get('authorization')));
     if (isStale && !signingOut) {
       signingOut = true;
       const done = () => {

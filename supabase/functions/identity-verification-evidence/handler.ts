@@ -13,20 +13,11 @@ const REFUSALS = {
 export const handler = endpoint(
   z.object({ requestId: z.uuid(), base64: z.string() }),
   async ({ requestId, base64 }, { caller, service }) => {
-    const accountId: string = unwrap(
-      await caller.rpc('check_identity_evidence', { p_request_id: requestId }),
-    );
+    unwrap(await caller.rpc('check_identity_evidence', { p_request_id: requestId }));
     const { bytes, type, extension } = readImage(base64, MAX_BYTES, REFUSALS);
     const photos = service.storage.from('identity-media');
     const path = `${requestId}/${crypto.randomUUID()}.${extension}`;
-    unwrap(
-      await photos.upload(path, bytes, {
-        contentType: type,
-        cacheControl: '0',
-        // By this, an account's photos are found when it is deleted.
-        metadata: { accountId },
-      }),
-    );
+    unwrap(await photos.upload(path, bytes, { contentType: type, cacheControl: '0' }));
     const added = await caller.rpc('add_identity_evidence', {
       p_request_id: requestId,
       p_path: path,

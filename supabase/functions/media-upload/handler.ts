@@ -40,25 +40,22 @@ const BUCKETS = {
 /** Checks and stores one picture, and returns where it is. */
 export const handler = endpoint(Upload, async (upload, { caller, service }) => {
   const pageId = 'pageId' in upload ? upload.pageId : undefined;
-  const account: string = unwrap(
+  const { account_id, name } = unwrap(
     await caller.rpc('authorize_media_upload', { p_page_id: pageId ?? null }),
   );
   const { bytes, type, extension } = readImage(upload.base64, MAX_BYTES);
 
   // Public names say nothing of who sent the picture: a Page's posts don't give away its members.
-  const name = `${crypto.randomUUID()}.${extension}`;
-  const path = upload.kind === 'SCANNER_IMAGE' ? `${account}/${upload.scannerKind}/${name}` : name;
+  const file = `${name}.${extension}`;
+  const path =
+    upload.kind === 'SCANNER_IMAGE' ? `${account_id}/${upload.scannerKind}/${file}` : file;
   const bucket = BUCKETS[upload.kind];
   unwrap(
     await service.storage.from(bucket).upload(path, bytes, {
       contentType: type,
       cacheControl: upload.kind === 'SCANNER_IMAGE' ? ONE_HOUR : ONE_YEAR,
-      // By this, the pictures of a deleted account or message are found.
-      metadata: {
-        accountId: account,
-        pageId,
-        usedIn: upload.kind === 'POST_IMAGE' ? upload.contextType : undefined,
-      },
+      // By this, the pictures of deleted messages are found. Anybody may read it.
+      metadata: { usedIn: upload.kind === 'POST_IMAGE' ? upload.contextType : undefined },
     }),
   );
   return upload.kind === 'SCANNER_IMAGE' ? { path } : { ref: `${bucket}/${path}` };
