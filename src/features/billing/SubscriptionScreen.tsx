@@ -11,6 +11,7 @@ import { ForSubject } from './components/ForSubject';
 import { PremiumBenefitsSections } from './components/PremiumBenefitsSections';
 import { CreditsCard, PaymentMethodCard, PlanSummaryCard } from './components/subscription-cards';
 import { leaveBilling } from './navigation';
+import { premiumQuery } from './premium';
 import { type Subject, subjectParams } from './subject';
 import { subscriptionQuery } from './subscription';
 
@@ -32,6 +33,8 @@ function Overview({ subject }: { subject: Subject }) {
   useRealtimeRefresh('subscription', [{ table: 'subscriptions', filter: own }], () => {
     void query.refetch();
     void queryClient.invalidateQueries(scannerWalletQuery(subject));
+    // Screens behind this one stay closed to whoever has no plan.
+    void queryClient.invalidateQueries(premiumQuery(subject));
   });
   const params = subjectParams(subject);
   return (
