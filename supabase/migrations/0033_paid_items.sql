@@ -47,6 +47,7 @@ create index scanner_credit_wallets_to_renew on scanner_credit_wallets (period_r
 alter table scanner_credit_wallets enable row level security;
 create policy "owner" on scanner_credit_wallets for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id));
+alter publication supabase_realtime add table scanner_credit_wallets;
 
 -- Begins the wallet's month: the plan's credits replace what is left of the last month's.
 create function private.begin_credit_period(wallet uuid, tier text, starts_at timestamptz) returns void

@@ -121,6 +121,21 @@ test('a request whose answer is lost is paid once', async () => {
   expect(rows).toHaveLength(1);
 });
 
+test('bought credits show as soon as they are paid', async () => {
+  const buyer = await makePerson(place.backend);
+  await place.backend.db.query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [
+    buyer.id,
+  ]);
+  const page = await place.open(buyer, '/checkout/mobile-money?for=profile&packCode=CREDITS_10');
+  await seen(page, '10 crédits');
+  await payWith(page, '06 612 34 56');
+  await seen(page, 'Demande transmise à ton opérateur');
+  await button(page, 'Annuler').click();
+  await seen(page, '30 crédits restants');
+  await answerPrompt(buyer, 'SUCCEEDED');
+  await seen(page, '40 crédits restants');
+});
+
 test('a number that was filled in keeps its country when it is corrected', async () => {
   const buyer = await makePerson(place.backend);
   await place.backend.db.query(`update accounts set phone = '+237671234567' where id = $1`, [

@@ -28,9 +28,13 @@ function Overview({ subject }: { subject: Subject }) {
   // Coming back reads it again, and so does a payment that is confirmed meanwhile.
   const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
   const own = subject.pageId
-    ? `subject_page_id=eq.${subject.pageId}`
-    : `subject_account_id=eq.${subject.accountId}`;
-  useRealtimeRefresh('subscription', [{ table: 'subscriptions', filter: own }], () => {
+    ? `page_id=eq.${subject.pageId}`
+    : `account_id=eq.${subject.accountId}`;
+  const watched = [
+    { table: 'subscriptions', filter: `subject_${own}` },
+    { table: 'scanner_credit_wallets', filter: own },
+  ];
+  useRealtimeRefresh('subscription', watched, () => {
     void query.refetch();
     void queryClient.invalidateQueries(scannerWalletQuery(subject));
     // Screens behind this one stay closed to whoever has no plan.
