@@ -358,12 +358,22 @@ test('a visitor keeps a product, puts one of its options in the cart and tells t
   await button(page, '250 g').click();
   await page.route('**/rpc/add_to_cart', (route) => route.abort());
   await button(page, 'Ajouter au panier').first().click();
-  await page.getByRole('alert').waitFor();
+  await page.getByRole('alert').getByRole('button', { name: 'Fermer' }).click();
+  await page.getByRole('alert').waitFor({ state: 'detached' });
   await page.unroute('**/rpc/add_to_cart');
   await button(page, 'Ajouter au panier').first().click();
   await page.getByText('Ajouté au panier').waitFor();
   await expect.poll(() => button(page, 'Panier').textContent()).toContain('1');
-  await button(page, "Notifier l'entreprise de ton intérêt pour ce produit").click();
+  const tell = button(page, "Notifier l'entreprise de ton intérêt pour ce produit");
+  // It arrives, and the network loses the answer.
+  await page.route('**/rest/v1/seller_contacts*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await tell.click();
+  await page.getByRole('alert').waitFor();
+  await page.unroute('**/rest/v1/seller_contacts*');
+  await tell.click();
   await button(page, 'Entreprise notifiée').waitFor();
   expect(
     await query(

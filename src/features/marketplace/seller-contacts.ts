@@ -1,4 +1,3 @@
-import { randomUUID } from 'expo-crypto';
 import type { ActiveActor } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
@@ -11,7 +10,7 @@ export async function contactSeller(
   /** The control it came from. */
   source: string,
   /** The same for every try of one contact. */
-  id: string = randomUUID(),
+  id: string,
 ): Promise<void> {
   const buyer =
     actor.kind === 'PAGE' ? { buyer_page_id: actor.pageId } : { buyer_account_id: actor.accountId };

@@ -6,6 +6,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
+import { createSendingIds } from '#/core/sending-ids';
 import { buildProductShareUrl, shareLink } from '#/core/share-links';
 import { CartButton } from '#/features/marketplace/CartButton';
 import { addToCart } from '#/features/marketplace/cart';
@@ -76,9 +77,10 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
   const addition = useAddToCart(() => addToCart(actor, id, variant?.id));
 
   const [isNotified, setNotified] = useState(false);
+  const [ids] = useState(createSendingIds);
   const notify = useAction(async () => {
     const source = variant ? `PRODUCT_DETAIL_NOTIFY:${variant.label}` : 'PRODUCT_DETAIL_NOTIFY';
-    await contactSeller(actor, id, source);
+    await contactSeller(actor, id, source, ids.idOf(source));
     setNotified(true);
   });
 

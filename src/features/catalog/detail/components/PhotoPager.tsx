@@ -9,19 +9,25 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing, webContentMaxWidth } from '#/ui/tokens';
 import type { Product } from '../../products';
 
-/** The photos of a product, one at a time, as squares over the whole column. */
+/** The photos of a product, one at a time, as squares. */
 export function PhotoPager({ photos }: { photos: Product['product_media'] }) {
   const colors = useColors();
   const pager = useRef<ScrollView>(null);
   const [index, setIndex] = useState(0);
   const isWide = useIsWideWebPointer();
-  const width = Math.min(useWindowDimensions().width, webContentMaxWidth);
+  const window = useWindowDimensions();
+  // A low, wide window still shows the name and price below.
+  const width = Math.min(
+    window.width,
+    webContentMaxWidth,
+    Math.max(300, Math.floor(window.height * 0.6)),
+  );
   const step = (next: number) => {
     setIndex(next);
     pager.current?.scrollTo({ x: next * width, animated: true });
   };
   return (
-    <View style={{ width, height: width, backgroundColor: colors.surface }}>
+    <View style={[styles.pager, { width, height: width, backgroundColor: colors.surface }]}>
       <ScrollView
         ref={pager}
         horizontal
@@ -58,6 +64,7 @@ export function PhotoPager({ photos }: { photos: Product['product_media'] }) {
 }
 
 const styles = StyleSheet.create({
+  pager: { alignSelf: 'center' },
   place: {
     position: 'absolute',
     right: spacing.md,
