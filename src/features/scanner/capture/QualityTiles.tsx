@@ -83,7 +83,9 @@ const styles = StyleSheet.create({
   tile: {
     flex: 1,
     gap: spacing.xs,
-    padding: 12,
+    paddingVertical: 12,
+    // On the narrowest phones "économique" needs all of the width.
+    paddingHorizontal: spacing.sm,
     borderWidth: 1,
     borderRadius: radius.lg,
   },
