@@ -32,7 +32,8 @@ alter table scanner_gaps enable row level security;
 -- What a lookup found of a brand, and where it got stuck. `p_gap` and `p_source` are null when nothing
 -- is missing or new.
 create function record_brand_lookup(
-  p_brand_key text, p_brand_label text, p_domains text[], p_source text, p_gap text, p_product_label text
+  p_brand_key text, p_domains text[], p_brand_label text default null, p_source text default null,
+  p_gap text default null, p_product_label text default null
 ) returns void
 language plpgsql set search_path = '' as $$
 begin

@@ -69,7 +69,7 @@ $$;
 
 -- Checks all that a run needs and takes its price: the pass, if one is named, else credits.
 create function begin_scan_run(
-  p_action text, p_quality text, p_page_id uuid, p_scan_pass_id uuid, p_photos text[]
+  p_action text, p_quality text, p_photos text[], p_page_id uuid default null, p_scan_pass_id uuid default null
 ) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -203,7 +203,7 @@ create trigger log_event after insert on product_authenticity_scan_matches
   for each row execute function private.log_match();
 
 -- What shops sell under this name, the most similar first.
-create function match_scanned_product(p_brand text, p_name text)
+create function match_scanned_product(p_name text, p_brand text default null)
 returns table (product_id uuid, page_id uuid, page_name text, is_verified boolean, similarity real)
 language sql stable set search_path = '' as $$
   select p.id, shop.id, shop.name, shop.verification_status = 'VERIFIED', alike.score

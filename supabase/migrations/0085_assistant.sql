@@ -168,8 +168,8 @@ $$;
 
 -- Takes the price of a question and writes it down; the function that called has it answered.
 create function ask_assistant(
-  p_conversation_id uuid, p_page_id uuid, p_message text, p_context_kind text, p_context_id uuid,
-  p_question_id uuid default null
+  p_message text, p_context_kind text, p_context_id uuid default null, p_conversation_id uuid default null,
+  p_page_id uuid default null, p_question_id uuid default null
 ) returns assistant_messages
 language plpgsql security definer set search_path = '' as $$
 declare

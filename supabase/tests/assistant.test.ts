@@ -44,7 +44,7 @@ async function ask({ by = ama, message = 'Peau sèche ?', ...more }: Question = 
     backend,
     by,
     'select * from ask_assistant($1, $2, $3, $4, $5)',
-    [more.in ?? null, more.page ?? null, message, kind, id],
+    [message, kind, id, more.in ?? null, more.page ?? null],
   );
   return question!;
 }

@@ -61,7 +61,7 @@ async function begin(run: Run = {}): Promise<string> {
     backend,
     ama,
     'select begin_scan_run($1, $2, $3, $4, $5) as id',
-    [action, quality, pageId, pass, photos],
+    [action, quality, photos, pageId, pass],
   );
   return row!.id;
 }
@@ -333,7 +333,7 @@ it('finds the products that shops sell under a scanned name', async () => {
     [page],
   );
   const match = (brand: string | null, name: string) =>
-    query('select page_name from match_scanned_product($1, $2)', [brand, name]);
+    query('select page_name from match_scanned_product($1, $2)', [name, brand]);
   expect(await match('Eclat Dore', 'Creme Hydratante Karite')).toHaveLength(1);
   expect(await match('Autre Marque', 'Crème hydratante karité')).toEqual([]);
   expect(await match(null, 'Savon noir')).toHaveLength(1);
@@ -342,7 +342,7 @@ it('finds the products that shops sell under a scanned name', async () => {
 
 it('keeps what lookups teach of brands, and counts where they got stuck', async () => {
   const look = (domains: string[], source: string | null, gap: string | null) =>
-    query(`select record_brand_lookup('eclat', 'Éclat', $1, $2, $3, 'Crème')`, [
+    query(`select record_brand_lookup('eclat', $1, 'Éclat', $2, $3, 'Crème')`, [
       domains,
       source,
       gap,

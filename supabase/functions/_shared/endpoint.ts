@@ -1,13 +1,14 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import type { z } from 'zod';
+import type { Database } from '../../../src/core/database.gen.ts';
 import type { Env, Handler } from './env.ts';
 import { Refusal } from './errors.ts';
 
 export interface Call {
   /** Acts as the person who calls: row rules hold. */
-  caller: SupabaseClient;
+  caller: SupabaseClient<Database>;
   /** Passes every row rule. */
-  service: SupabaseClient;
+  service: SupabaseClient<Database>;
   env: Env;
 }
 
@@ -19,8 +20,8 @@ const CORS = {
 
 const reply = (body: object, status = 200) => Response.json(body, { status, headers: CORS });
 
-function connect(env: Env, key: string, authorization = `Bearer ${key}`): SupabaseClient {
-  return createClient(env.url, key, {
+function connect(env: Env, key: string, authorization = `Bearer ${key}`): SupabaseClient<Database> {
+  return createClient<Database>(env.url, key, {
     auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
     global: { headers: { Authorization: authorization } },
   });

@@ -92,7 +92,7 @@ export async function runScan(
 ): Promise<string> {
   const known = await awaitResult(call, action, request);
   if (known) return known;
-  const runId: string = unwrap(
+  const runId = unwrap(
     await call.caller.rpc('begin_scan_run', {
       p_action: action,
       p_quality: request.quality,

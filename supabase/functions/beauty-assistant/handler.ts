@@ -45,9 +45,9 @@ function readReply(answer: unknown) {
 }
 
 async function answer(call: Call, question: Question): Promise<AssistantAnswer> {
-  const input: AssistantPromptInput = unwrap(
+  const input = unwrap(
     await call.service.rpc('get_assistant_prompt', { p_question_id: question.id }),
-  );
+  ) as unknown as AssistantPromptInput;
   // Shops may sell what the assistant must neither name nor recommend.
   const catalog = input.catalog.filter(({ name, brand }) => !mentionsMedicine(`${name} ${brand}`));
   const { answer: reply } = await askAgent(call, {
@@ -104,7 +104,7 @@ async function findAnswer({ caller, service }: Call, questionId: string) {
 export const handler = endpoint(Request, async (request, call) => {
   const known = request.questionId && (await findAnswer(call, request.questionId));
   if (known) return known;
-  const question: Question = unwrap(
+  const question = unwrap(
     await call.caller.rpc('ask_assistant', {
       p_conversation_id: request.conversationId,
       p_page_id: request.pageId,
@@ -113,7 +113,7 @@ export const handler = endpoint(Request, async (request, call) => {
       p_context_id: request.contextId,
       p_question_id: request.questionId,
     }),
-  );
+  ) as Question;
   const conversationId = question.conversation_id;
   try {
     return { conversationId, answer: await answer(call, question) };

@@ -6,12 +6,12 @@ import { unwrap } from '../_shared/errors.ts';
 export const handler = endpoint(z.object({}), async (_, { caller }) => {
   let removed = 0;
   for (;;) {
-    const photos: { bucket_id: string; name: string }[] = unwrap(
-      await caller.rpc('list_erased_peoples_photos'),
-    );
+    const photos = unwrap(await caller.rpc('list_erased_peoples_photos'));
     const bucket = photos[0]?.bucket_id;
     if (!bucket) return { removed };
-    const names = photos.filter((photo) => photo.bucket_id === bucket).map(({ name }) => name);
+    const names = photos.flatMap(({ bucket_id, name }) =>
+      name && bucket_id === bucket ? name : [],
+    );
     const gone = unwrap(await caller.storage.from(bucket).remove(names));
     if (gone.length === 0) throw new Error(`${names.length} photos can't be deleted`);
     removed += gone.length;

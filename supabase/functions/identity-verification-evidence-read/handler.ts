@@ -4,15 +4,9 @@ import { unwrap } from '../_shared/errors.ts';
 
 const FIVE_MINUTES = 300;
 
-interface Evidence {
-  id: string;
-  slot_number: number;
-  storage_path: string;
-}
-
 /** The photos that a Page handed in, for the staff who judge them. */
 export const handler = endpoint(z.object({ requestId: z.uuid() }), async (input, call) => {
-  const found: Evidence[] = unwrap(
+  const found = unwrap(
     await call.caller.rpc('admin_list_identity_evidence', { p_request_id: input.requestId }),
   );
   const photos = call.service.storage.from('identity-media');

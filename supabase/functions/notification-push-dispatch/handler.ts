@@ -9,7 +9,7 @@ export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
   if (!service) throw new Error('no push service');
   let sent = 0;
   for (;;) {
-    const pushes: QueuedPush[] = unwrap(await caller.rpc('take_pushes'));
+    const pushes = unwrap(await caller.rpc('take_pushes')) as QueuedPush[];
     if (pushes.length === 0) return { sent };
     const outcomes = await service.send(pushes.map((push) => messageOf(push, service.brandName)));
     const withOutcome = (outcome: string) => pushes.filter((_, i) => outcomes[i] === outcome);

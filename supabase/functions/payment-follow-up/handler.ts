@@ -7,7 +7,7 @@ import { unwrap } from '../_shared/errors.ts';
  * scheduler alone.
  */
 export const handler = endpoint(z.object({}), async (_, { caller, env: { aggregator } }) => {
-  const unheard: string[] = unwrap(await caller.rpc('take_unheard_payments'));
+  const unheard = unwrap(await caller.rpc('take_unheard_payments'));
   if (!aggregator) throw new Error('no aggregator is set up');
   const settle = async (id: string) => {
     const outcome = await aggregator.outcomeOf(id);

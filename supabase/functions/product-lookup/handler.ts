@@ -91,8 +91,10 @@ interface Match {
 
 /** What shops sell under this name, and whether one is this very product. */
 async function findInShops({ service }: Call, brand: string | null, name: string | null) {
-  const matches: Match[] = name
-    ? unwrap(await service.rpc('match_scanned_product', { p_brand: brand, p_name: name }))
+  const matches = name
+    ? (unwrap(
+        await service.rpc('match_scanned_product', { p_brand: brand, p_name: name }),
+      ) as Match[])
     : [];
   const [best] = matches;
   if (!best || best.similarity < 0.7) {
@@ -108,10 +110,10 @@ async function findInShops({ service }: Call, brand: string | null, name: string
 }
 
 async function findSerial({ service }: Call, runId: string, key: string | null) {
-  const sightings: SerialSighting[] | null = key
+  const sightings = key
     ? unwrap(await service.rpc('find_reused_serial', { p_run_id: runId, p_serial_key: key }))
     : null;
-  return checkSerial(key, sightings);
+  return checkSerial(key, sightings as SerialSighting[] | null);
 }
 
 /** Judges from photos whether a product is genuine, and stores the verdict. */

@@ -8,7 +8,7 @@ const ONE_HOUR = 3600;
 export const handler = endpoint(
   z.object({ code: z.string().max(40), pageId: z.uuid() }),
   async ({ code, pageId }, { caller, service }) => {
-    const paths: string[] | null = unwrap(
+    const paths = unwrap(
       await caller.rpc('open_scan_share_photos', { p_code: code, p_page_id: pageId }),
     );
     if (!paths?.length) return { urls: [] };

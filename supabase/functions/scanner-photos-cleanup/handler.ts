@@ -6,7 +6,7 @@ import { unwrap } from '../_shared/errors.ts';
 export const handler = endpoint(z.object({}), async (_, { caller }) => {
   let removed = 0;
   for (;;) {
-    const paths: string[] = unwrap(await caller.rpc('list_unused_scanner_photos'));
+    const paths = unwrap(await caller.rpc('list_unused_scanner_photos'));
     if (paths.length === 0) return { removed };
     const gone = unwrap(await caller.storage.from('scanner-media').remove(paths));
     if (gone.length === 0) throw new Error(`${paths.length} photos can't be deleted`);

@@ -85,9 +85,9 @@ export async function askAgent<Answer>(
   question: AgentQuestion<Answer>,
 ): Promise<{ answer: Answer; costUsd: number }> {
   const { agent, quality = 'GO', deadline = Number.POSITIVE_INFINITY } = question;
-  const settings: Settings | null = unwrap(
+  const settings = unwrap(
     await service.rpc('ai_agent_settings', { p_code: agent }),
-  );
+  ) as Settings | null;
   if (!settings?.enabled) throw new AiFailure('unavailable', `${agent} is switched off`);
   let costUsd = 0;
   let failure = new AiFailure('unavailable', `${agent} has no model that can be reached`);
