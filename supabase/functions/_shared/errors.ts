@@ -26,5 +26,7 @@ export function unwrap<R extends Reply>(reply: R): DataOf<R> {
   if (!reply.error) return reply.data;
   const { message, code = '' } = reply.error;
   const status = STATUS_OF[code] ?? (message.startsWith('ERR-') ? 400 : undefined);
-  throw status ? new Refusal(message, status) : new Error(message, { cause: reply.error });
+  if (status) throw new Refusal(message, status);
+  // It is logged: without the details, which quote whole rows, be it a report on somebody's skin.
+  throw new Error(`${message} ${code}`);
 }
