@@ -41,8 +41,12 @@ test('a notification of removed content leads to what was removed, and why', asy
   await shown(page, 'Publicité répétée');
 });
 
-test('a suspended person reads why and until when, and appeals once', async () => {
+test('a suspended person reads why and until when, appeals once, and can keep their account', async () => {
   const person = await place.member();
+  await place.backend.db.query(
+    `update accounts set status = 'DELETION_REQUESTED', deletion_requested_at = now() where id = $1`,
+    [person.id],
+  );
   const decision = await decide(person, 'SUSPEND', 'account', person.id);
   await place.backend.db.query(
     `insert into sanctions (account_id, type, decision_id, ends_at)
@@ -51,6 +55,8 @@ test('a suspended person reads why and until when, and appeals once', async () =
   );
   const page = await place.open(person, '/cart');
   await shown(page, /Suspension jusqu'au 2100-01-15/);
+  await press(page, 'Annuler la suppression');
+  await page.getByText('Suppression en attente').waitFor({ state: 'detached' });
   await press(page, 'Voir la décision et contester');
   await shown(page, 'Publicité répétée');
   await press(page, 'Contester cette décision');
