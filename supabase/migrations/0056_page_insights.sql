@@ -180,7 +180,7 @@ create function private.products_named(page uuid, search text) returns uuid[]
 language sql stable security definer set search_path = '' as $$
   select case when search is not null then coalesce(array_agg(id), '{}') end
   from public.products
-  where page_id = page and name_normalized like private.containing(private.search_form(search))
+  where page_id = page and name_normalized like private.containing(private.sought(search))
 $$;
 
 create function private.require_insights(page uuid) returns void

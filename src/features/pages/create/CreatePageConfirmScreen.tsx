@@ -1,4 +1,4 @@
-import { Redirect, router } from 'expo-router';
+import { Redirect, router, useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -7,6 +7,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Screen } from '#/ui/Screen';
 import { LoadingState } from '#/ui/states';
+import { showToast } from '#/ui/toast';
 import { spacing } from '#/ui/tokens';
 import { createPage, type NewPage, usePageCreationDraftStore } from './new-page';
 
@@ -20,12 +21,17 @@ export function CreatePageConfirmScreen() {
 
 function Creation({ draft }: { draft: NewPage }) {
   const { t } = useTranslation(['pages', 'common']);
+  const navigation = useNavigation();
   const [failure, setFailure] = useState<string | null>(null);
   const create = useEffectEvent(async () => {
     try {
       const id = await createPage(draft);
       usePageCreationDraftStore.getState().clear();
-      router.replace({ pathname: '/(app)/(create)/page/created', params: { id } });
+      if (navigation.isFocused()) {
+        router.replace({ pathname: '/(app)/(create)/page/created', params: { id } });
+      } else {
+        showToast(t('pageCreated.title'));
+      }
     } catch (error) {
       const key = classifySupabaseError((error as Error).message);
       if (key === 'duplicate') setFailure(t('createPage.duplicateHandleError'));

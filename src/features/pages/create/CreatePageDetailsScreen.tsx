@@ -44,14 +44,14 @@ function DetailsForm({ category }: { category: PageCategory }) {
   });
   const isNameTaken = taken === true && checkedName === form.name.trim();
 
-  // Shown again once the Page is there, the form begins anew.
+  // Once the Page is there, the form begins anew.
   useFocusEffect(
     useCallback(() => {
-      if (usePageCreationDraftStore.getState().draft) return;
+      if (draft) return;
       setForm(EMPTY_PAGE_FORM);
       setHandle('');
       setMessage(null);
-    }, []),
+    }, [draft]),
   );
 
   const submit = () => {

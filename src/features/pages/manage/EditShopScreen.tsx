@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -58,13 +59,14 @@ function ShopForm({
   const [description, setDescription] = useState(storedDescription);
   const [color, setColor] = useState(storedColor);
   const [invalid, setInvalid] = useState<string | null>(null);
+  const navigation = useNavigation();
   const save = useAction(async (boutique_description: string | null) => {
     await savePageSettings(pageId, {
       boutique_description,
       boutique_primary_color: color,
       ...(cover.reference && { boutique_cover_url: cover.reference }),
     });
-    leaveToManage(pageId);
+    if (navigation.isFocused()) leaveToManage(pageId);
   });
   const submit = () => {
     const checked = boutiqueDescriptionSchema.safeParse(description);

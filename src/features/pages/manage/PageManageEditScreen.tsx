@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { humanizeValidationError } from '#/core/errors';
@@ -36,9 +37,10 @@ function EditForm({ page }: { page: Page }) {
   const [invalid, setInvalid] = useState<string | null>(null);
   const cover = usePagePhoto(id, 'cover');
   const avatar = usePagePhoto(id, 'avatar');
+  const navigation = useNavigation();
   const save = useAction(async (change: Parameters<typeof updatePage>[1]) => {
     await updatePage(id, change);
-    leaveToManage(id);
+    if (navigation.isFocused()) leaveToManage(id);
   });
   const submit = () => {
     const checked = updatePageSchema.safeParse(inputOf(form));

@@ -1,5 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -46,6 +46,7 @@ function ProSpace({ pageId }: { pageId: string }) {
   const { t } = useTranslation(['scanner', 'common']);
   const [code, setCode] = useState('');
   const [refusal, setRefusal] = useState<ShareConsultStatus | null>(null);
+  const navigation = useNavigation();
   const open = useAction(async (wanted: string) => {
     setRefusal(null);
     const { status, result } = await consultSharedScan(wanted, pageId);
@@ -56,6 +57,7 @@ function ProSpace({ pageId }: { pageId: string }) {
     useSharedScanResultStore.getState().open(result);
     setCode('');
     void queryClient.resetQueries({ queryKey: proShareHistoryQuery(pageId).queryKey });
+    if (!navigation.isFocused()) return;
     router.push(
       result.kind === 'SKIN_ANALYSIS'
         ? '/(app)/(scanner)/skin-analysis/shared'
