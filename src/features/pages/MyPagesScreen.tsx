@@ -8,11 +8,9 @@ import { Button } from '#/ui/Button';
 import { VerifiedBadge } from '#/ui/badges';
 import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
-import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
-import { Tap } from '#/ui/Tap';
 import { managedPagesQuery } from './managed-pages';
 import { roleText } from './roles';
 import { invitationsQuery } from './team/invitations';
@@ -48,12 +46,12 @@ function Pages({ accountId }: { accountId: string }) {
   return (
     <>
       {invitations.length > 0 && (
-        <Tap
-          aria-label={t('pageInvites.pendingCount', { count: invitations.length })}
+        <Button
+          kind="secondary"
+          icon="mail-open-outline"
+          title={t('pageInvites.pendingCount', { count: invitations.length })}
           onPress={() => router.push('/(app)/(me)/page-invites')}
-        >
-          <Notice text={t('pageInvites.pendingCount', { count: invitations.length })} />
-        </Tap>
+        />
       )}
       <Loaded query={query}>
         {(pages) =>
