@@ -44,19 +44,22 @@ function recordNetworkEvent(event: NetworkEvent) {
 }
 
 const relayAwareFetch = createRelayAwareFetch(httpFetch, apiBase, config.backendUrl);
-const resilientFetch = createResilientFetch(relayAwareFetch, {
+const resilient = createResilientFetch(relayAwareFetch, {
   ...DEFAULT_RESILIENT_FETCH_OPTIONS,
   isHedgeable: isSafeToHedge,
   onSettled: recordNetworkEvent,
 });
 const fetchWithStaleSessionDetection = createStaleSessionFetch(
-  resilientFetch,
+  resilient.fetch,
   async (authorization) => {
     const { data } = await supabase.auth.getSession();
     return authorization === `Bearer ${data.session?.access_token ?? config.anonKey}`;
   },
   () => supabase.auth.signOut(),
 );
+
+/** Call when something has changed on the server, before reading it again. */
+export const { forgetReads } = resilient;
 
 /** The client for all requests to the backend. */
 export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase, config.anonKey, {

@@ -8,9 +8,13 @@ interface FakeChannel {
   join: () => void;
 }
 
-const { channels } = vi.hoisted(() => ({ channels: [] as FakeChannel[] }));
+const { channels, forgetReads } = vi.hoisted(() => ({
+  channels: [] as FakeChannel[],
+  forgetReads: vi.fn(),
+}));
 
 vi.mock('./client', () => ({
+  forgetReads,
   supabase: {
     channel(name: string) {
       const channel = {
@@ -58,6 +62,8 @@ test('a burst of changes causes one reload, 400 ms after the last, unless the sc
   expect(reload).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   expect(reload).toHaveBeenCalledTimes(1);
+  // Or the reload would join a read from before the change.
+  expect(forgetReads).toHaveBeenCalled();
   messages?.tell();
   end();
   vi.advanceTimersByTime(1000);

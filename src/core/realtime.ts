@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { supabase } from './client';
+import { forgetReads, supabase } from './client';
 
 /** One watched table of the schema "public". */
 export interface RealtimeRefreshSpec {
@@ -50,6 +50,10 @@ export function subscribeToChanges(
     clearTimeout(timer);
     timer = setTimeout(reload, DEBOUNCE_MS);
   };
+  const onEvent = () => {
+    forgetReads();
+    reloadSoon();
+  };
   // The name is new each time: the client takes a while to close a channel, and would return the
   // closing one for the same name.
   const channel = supabase.channel(`${name}-${++channelCount}`);
@@ -58,7 +62,7 @@ export function subscribeToChanges(
     channel.on(
       'postgres_changes',
       { event: event as '*', schema: 'public', table, filter },
-      reloadSoon,
+      onEvent,
     );
   }
   channel.subscribe((status) => {

@@ -49,13 +49,13 @@ function network(steps: Step[], options: Partial<ResilientFetchOptions> = {}) {
       }, step.after);
     });
   };
-  const fetch = createResilientFetch(base, {
+  const { fetch, forgetReads } = createResilientFetch(base, {
     ...DEFAULT_RESILIENT_FETCH_OPTIONS,
     isHedgeable: isSafeToHedge,
     onSettled: (event) => events.push(event),
     ...options,
   });
-  return { fetch, attempts, events, startedAt: () => attempts.map(({ at }) => at) };
+  return { fetch, forgetReads, attempts, events, startedAt: () => attempts.map(({ at }) => at) };
 }
 
 /** How a request ends, in one word, and after how long. */
@@ -235,6 +235,15 @@ describe('equal reads', () => {
     expect((await ending(after)).result).toBe('200 after');
     expect((await ending(before)).result).toBe('200 before');
     expect(attempts.length).toBe(3);
+  });
+
+  test('are not joined once something is known to have changed', async () => {
+    const { fetch, forgetReads, attempts } = network([answers(100), answers(100)]);
+    const before = ending(fetch(POSTS));
+    forgetReads();
+    await ending(fetch(POSTS));
+    await before;
+    expect(attempts.length).toBe(2);
   });
 });
 

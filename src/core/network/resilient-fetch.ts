@@ -97,9 +97,12 @@ function ownCopy(shared: Promise<Response>, signal?: AbortSignal | null): Promis
  * A fetch for slow and failing networks. Reads are attempted again while they hang or fail, and
  * equal reads under way share one exchange; everything else is sent once, as it is.
  */
-export function createResilientFetch(baseFetch: Fetch, options: ResilientFetchOptions): Fetch {
+export function createResilientFetch(baseFetch: Fetch, options: ResilientFetchOptions) {
   const budget = new RetryBudget(options.retryBudget);
   const inFlight = new Map<string, Exchange>();
+
+  /** A read that began before a change may hold what has changed: later ones must not join it. */
+  const forgetReads = () => inFlight.clear();
 
   const report = (
     request: { url: string; method: string; startedAt: number },
@@ -125,9 +128,7 @@ export function createResilientFetch(baseFetch: Fetch, options: ResilientFetchOp
     const reply = baseFetch(input, init);
     report({ url, method, startedAt: Date.now() }, reply, () => 1);
     if (isReadMethod(method)) return reply;
-    // A read that began before this write may hold what the write has changed: later ones must
-    // not join it.
-    return reply.finally(() => inFlight.clear());
+    return reply.finally(forgetReads);
   };
 
   const startExchange = (key: string, url: string, method: string, init?: RequestInit) => {
@@ -147,7 +148,7 @@ export function createResilientFetch(baseFetch: Fetch, options: ResilientFetchOp
     return exchange;
   };
 
-  return async (input, init) => {
+  const fetch: Fetch = async (input, init) => {
     const url = urlOf(input);
     if (url === undefined) return baseFetch(input, init);
     const method = methodOf(init);
@@ -159,4 +160,5 @@ export function createResilientFetch(baseFetch: Fetch, options: ResilientFetchOp
     const exchange = inFlight.get(key) ?? startExchange(key, url, method, init);
     return ownCopy(exchange.reply, init?.signal);
   };
+  return { fetch, forgetReads };
 }
