@@ -183,6 +183,14 @@ begin
     select m.created_at, left(m.body, 200) from public.messages m
     where m.conversation_id = c.id order by m.created_at desc limit 1)
   where id = old.conversation_id and last_message_at = old.created_at;
+  -- Without a message that waits for an answer, its news would lead to nothing.
+  delete from public.notifications
+  where target_id = old.conversation_id::text and target_type = 'conversation' and type = 'MESSAGE'
+    and read_at is null
+    and coalesce(actor_account_id, actor_page_id) = coalesce(old.sender_account_id, old.sender_page_id)
+    and coalesce(actor_account_id, actor_page_id) is distinct from (
+      select coalesce(m.sender_account_id, m.sender_page_id) from public.messages m
+      where m.conversation_id = old.conversation_id order by m.created_at desc limit 1);
   return null;
 end $$;
 create trigger follow_deletion after delete on messages

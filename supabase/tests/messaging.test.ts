@@ -167,8 +167,12 @@ it('a message goes for everybody by its sender, and for themselves by the others
   expect((await read(bob, talk)).map(({ body }) => body)).toEqual(['Réponse']);
   expect(await read(ana, talk)).toHaveLength(2);
 
+  const news = async () =>
+    (await ana.client.from('notifications').select('type').eq('target_id', talk)).data;
+  expect(await news()).toEqual([{ type: 'MESSAGE' }]);
   await rpc(bob, 'delete_message', { p_message_id: answer.id });
   await rpc(bob, 'delete_message', { p_message_id: answer.id });
+  expect(await news()).toEqual([]);
   expect(await list(ana)).toMatchObject([{ last_message_preview: 'Première' }]);
 });
 
