@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Icon } from '#/ui/Icon';
 import { ModeratedImage } from '#/ui/ModeratedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { onDark } from '#/ui/palette';
@@ -45,6 +46,11 @@ export function PhotoPager({ photos }: { photos: Product['product_media'] }) {
           />
         ))}
       </ScrollView>
+      {photos.length === 0 && (
+        <View style={[StyleSheet.absoluteFill, styles.none]}>
+          <Icon name="image-outline" size={64} color={colors.border} />
+        </View>
+      )}
       {photos.length > 1 && (
         <View style={[styles.place, { backgroundColor: colors.overlay }]}>
           <Txt size="xs" weight="semibold" style={styles.onPhoto}>
@@ -65,6 +71,7 @@ export function PhotoPager({ photos }: { photos: Product['product_media'] }) {
 
 const styles = StyleSheet.create({
   pager: { alignSelf: 'center' },
+  none: { alignItems: 'center', justifyContent: 'center' },
   place: {
     position: 'absolute',
     right: spacing.md,
