@@ -40,24 +40,13 @@ export const handleTakenQuery = (handle: string, accountId: string) =>
     queryFn: () => isHandleTaken(handle, accountId),
   });
 
-export interface FollowedPage {
-  code: string;
-  pageId: string;
-  displayName: string;
-  avatarUrl: string | null;
+/** The Page that a code stands for; null when it stands for none. */
+export async function resolveFollowCode(code: string) {
+  const [page] = unwrap(await supabase.rpc('resolve_follow_code', { p_code: code }));
+  return page ? { ...page, code } : null;
 }
 
-/** The Page that a code stands for; null when it stands for none. */
-export async function resolveFollowCode(code: string): Promise<FollowedPage | null> {
-  const [page] = unwrap(await supabase.rpc('resolve_follow_code', { p_code: code }));
-  if (!page) return null;
-  return {
-    code,
-    pageId: page.page_id,
-    displayName: page.display_name ?? code,
-    avatarUrl: page.avatar_url,
-  };
-}
+export type FollowedPage = NonNullable<Awaited<ReturnType<typeof resolveFollowCode>>>;
 
 interface NewProfile {
   handle: string;

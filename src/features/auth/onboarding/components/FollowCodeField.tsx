@@ -87,14 +87,15 @@ export function FollowCodeField({
 }
 
 function FollowedPageRow({ page, onRemove }: { page: FollowedPage; onRemove: () => void }) {
+  const name = page.display_name ?? page.code;
   const colors = useColors();
   const { t } = useTranslation('auth', { keyPrefix: 'onboardingProfile' });
   return (
     <View style={[styles.page, { borderColor: colors.success }]}>
-      <Avatar uri={page.avatarUrl} name={page.displayName} seed={page.pageId} size={24} />
+      <Avatar uri={page.avatar_url} name={name} seed={page.page_id} size={24} />
       <Icon name="checkmark-circle" size={iconSize.md} color={colors.success} />
       <Txt size="sm" numberOfLines={1} style={styles.name}>
-        {t('followCodeApplied', { pageName: page.displayName })}
+        {t('followCodeApplied', { pageName: name })}
       </Txt>
       <Tap aria-label={t('followCodeRemoveLabel')} onPress={onRemove} style={styles.remove}>
         <Txt size="sm" weight="semibold" color="danger">
