@@ -61,11 +61,23 @@ export const authorRef = (row: Authored): AuthorRef => ({
 export const isWrittenByActor = (actor: ActiveActor | null | undefined, row: Authored): boolean =>
   isOwnedByActor(actor, { accountId: row.author_account_id, pageId: row.author_page_id });
 
-/** The columns that name the acting identity as the author of a post, comment or review. */
-export const authorColumns = (actor: ActiveActor) =>
-  actor.kind === 'PAGE' ? { author_page_id: actor.pageId } : { author_account_id: actor.accountId };
+type IdColumns<Prefix extends string> = {
+  [Column in `${Prefix}account_id` | `${Prefix}page_id`]?: string;
+};
 
-/** The columns that name the acting identity in shares, reactions and follows. */
+/**
+ * The column that names the acting identity, with its id, to insert a row or to find it with `match`:
+ * `account_id` or `page_id`, after what both begin with in that table, such as "follower_".
+ */
+export const idColumns = <Prefix extends string = ''>(
+  actor: ActiveActor,
+  prefix: Prefix = '' as Prefix,
+) =>
+  ({
+    [`${prefix}${actor.kind === 'PAGE' ? 'page_id' : 'account_id'}`]: actorId(actor),
+  }) as IdColumns<Prefix>;
+
+/** The same for shares and reactions, whose columns have names of their own. */
 export const actorColumns = (actor: ActiveActor) =>
   actor.kind === 'PAGE' ? { actor_page_id: actor.pageId } : { account_id: actor.accountId };
 

@@ -1,13 +1,10 @@
 import { queryOptions } from '@tanstack/react-query';
-import { type ActiveActor, actorId } from '#/core/actor';
+import { type ActiveActor, actorId, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { pagesQuery } from '#/core/paging';
 import { queryClient } from '#/core/query';
 import { PRODUCT_CARD_COLUMNS } from './product-cards';
-
-const ownerColumns = (actor: ActiveActor): { account_id?: string; page_id?: string } =>
-  actor.kind === 'PAGE' ? { page_id: actor.pageId } : { account_id: actor.accountId };
 
 /** Whether the acting identity has saved this product. */
 export const isSavedQuery = (productId: string, actor: ActiveActor) =>
@@ -18,7 +15,7 @@ export const isSavedQuery = (productId: string, actor: ActiveActor) =>
         await supabase
           .from('bookmarks')
           .select('id')
-          .match({ ...ownerColumns(actor), target_type: 'product', target_id: productId })
+          .match({ ...idColumns(actor), target_type: 'product', target_id: productId })
           .maybeSingle(),
       );
       return saved !== null;
@@ -27,7 +24,7 @@ export const isSavedQuery = (productId: string, actor: ActiveActor) =>
 
 export async function saveProduct(productId: string, actor: ActiveActor, save: boolean) {
   const bookmark = {
-    ...ownerColumns(actor),
+    ...idColumns(actor),
     target_type: 'product' as const,
     target_id: productId,
   };

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
-import { type ActiveActor, actorId, actorPageId } from '#/core/actor';
+import { type ActiveActor, actorId, actorPageId, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
@@ -19,7 +19,7 @@ export const cartCountQuery = (actor: ActiveActor, shopId: string) =>
           .select('quantity, products!inner(page_id)')
           .eq('products.page_id', shopId)
           .is('products.deleted_at', null)
-          .eq(actor.kind === 'PAGE' ? 'page_id' : 'account_id', actorId(actor)),
+          .match(idColumns(actor)),
       );
       return lines.reduce((sum, { quantity }) => sum + quantity, 0);
     },
@@ -34,7 +34,7 @@ const fetchCart = (actor: ActiveActor) =>
         products!inner(id, name, price_amount, price_currency, in_stock, product_media(url, position, moderation_action),
           pages(id, name, avatar_url))`,
       )
-      .eq(actor.kind === 'PAGE' ? 'page_id' : 'account_id', actorId(actor))
+      .match(idColumns(actor))
       .is('products.deleted_at', null)
       .eq('products.product_media.position', 0)
       .order('created_at', { ascending: false })

@@ -1,4 +1,4 @@
-import type { ActiveActor } from '#/core/actor';
+import { type ActiveActor, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { insertOnce } from '#/core/sending-ids';
@@ -12,8 +12,7 @@ export async function contactSeller(
   /** The same for every try of one contact. */
   id: string,
 ): Promise<void> {
-  const buyer =
-    actor.kind === 'PAGE' ? { buyer_page_id: actor.pageId } : { buyer_account_id: actor.accountId };
+  const buyer = idColumns(actor, 'buyer_');
   await insertOnce('seller_contacts', { id, ...buyer, product_id: productId, source });
 }
 

@@ -1,5 +1,5 @@
 import { type InfiniteData, queryOptions } from '@tanstack/react-query';
-import { type ActiveActor, actorKey, actorPageId } from '#/core/actor';
+import { type ActiveActor, actorKey, actorPageId, idColumns } from '#/core/actor';
 import { type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
@@ -49,17 +49,13 @@ export async function hideConversation(
   if (is_held) {
     unwrap(await supabase.rpc('hide_page_conversation', { p_conversation_id: id }));
   } else {
-    const [column, value] =
-      actor.kind === 'PAGE'
-        ? (['page_id', actor.pageId] as const)
-        : (['account_id', actor.accountId] as const);
     // Asks for the row back: a refused change would look like a successful one.
     unwrap(
       await supabase
         .from('conversation_members')
         .update({ hidden_at: new Date().toISOString() })
         .eq('conversation_id', id)
-        .eq(column, value)
+        .match(idColumns(actor))
         .select('id')
         .single(),
     );

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
-import { type ActiveActor, actorId, actorKey, actorPageId } from '#/core/actor';
+import { type ActiveActor, actorKey, actorPageId, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap, unwrapCount } from '#/core/errors';
@@ -86,7 +86,7 @@ export const isFollowingQuery = (actor: ActiveActor, pageId: string) =>
         await supabase
           .from('follows')
           .select('id')
-          .eq(actor.kind === 'PAGE' ? 'follower_page_id' : 'follower_account_id', actorId(actor))
+          .match(idColumns(actor, 'follower_'))
           .eq('target_page_id', pageId)
           .maybeSingle(),
       ) !== null,
@@ -94,10 +94,7 @@ export const isFollowingQuery = (actor: ActiveActor, pageId: string) =>
 
 export async function setFollowing(actor: ActiveActor, pageId: string, follow: boolean) {
   const follows = supabase.from('follows');
-  const follower =
-    actor.kind === 'PAGE'
-      ? { follower_page_id: actor.pageId }
-      : { follower_account_id: actor.accountId };
+  const follower = idColumns(actor, 'follower_');
   const { error } = follow
     ? await follows.insert({ ...follower, target_page_id: pageId })
     : await follows.delete().match(follower).eq('target_page_id', pageId);

@@ -1,4 +1,4 @@
-import { type ActiveActor, authorColumns } from '#/core/actor';
+import { type ActiveActor, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
@@ -39,7 +39,7 @@ export async function addComment(
   comment: { id: string; postId: string; parentId: string | null; body: string },
 ): Promise<void> {
   await insertOnce('comments', {
-    ...authorColumns(actor),
+    ...idColumns(actor, 'author_'),
     id: comment.id,
     post_id: comment.postId,
     parent_comment_id: comment.parentId,

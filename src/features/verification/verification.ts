@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
-import { type ActiveActor, actorId, actorKey, actorPageId } from '#/core/actor';
+import { type ActiveActor, actorKey, actorPageId, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap, unwrapFunction } from '#/core/errors';
 import { queryClient } from '#/core/query';
@@ -12,7 +12,7 @@ async function fetchRequests(actor: ActiveActor) {
     await supabase
       .from('identity_verification_requests')
       .select('id, level, status, rejection_reason, revocation_reason')
-      .eq(actor.kind === 'PAGE' ? 'page_id' : 'account_id', actorId(actor))
+      .match(idColumns(actor))
       .order('submitted_at', { ascending: false })
       .limit(50),
   );

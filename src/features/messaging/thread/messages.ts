@@ -1,5 +1,5 @@
 import { type QueryKey, queryOptions } from '@tanstack/react-query';
-import { type ActiveActor, actorPageId, isOwnedByActor } from '#/core/actor';
+import { type ActiveActor, actorPageId, idColumns, isOwnedByActor } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
@@ -141,10 +141,9 @@ export async function deleteMessage(
   if (isOwnMessage(me, message)) {
     unwrap(await supabase.rpc('delete_message', { p_message_id: message.id }));
   } else {
-    const party = me.kind === 'PAGE' ? { page_id: me.pageId } : { account_id: me.accountId };
     const { error } = await supabase
       .from('message_deletions')
-      .insert({ message_id: message.id, ...party });
+      .insert({ message_id: message.id, ...idColumns(me) });
     // Hidden already by an earlier try, whose response was lost.
     if (error && error.code !== '23505') unwrap({ data: null, error });
   }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'expo-crypto';
-import { type ActiveActor, authorColumns } from '#/core/actor';
+import { type ActiveActor, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import type { CompressedImage } from '#/ui/media/image-compression';
@@ -109,7 +109,7 @@ export async function publishPost(
 ): Promise<void> {
   const photos = await storePhotos(post.photos, actor.accountId, onProgress);
   const row = {
-    ...authorColumns(actor),
+    ...idColumns(actor, 'author_'),
     type: post.type,
     body: post.body.trim() || null,
     visibility: post.visibility,

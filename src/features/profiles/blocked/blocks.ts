@@ -1,4 +1,4 @@
-import { type ActiveActor, actorId, actorKey } from '#/core/actor';
+import { type ActiveActor, actorKey, idColumns } from '#/core/actor';
 import { type AuthorInfo, type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
@@ -20,7 +20,7 @@ async function fetchBlocks(actor: ActiveActor, first: number, last: number) {
     await supabase
       .from('blocks')
       .select('id, blocked_account_id, blocked_page_id')
-      .eq(actor.kind === 'PAGE' ? 'blocker_page_id' : 'blocker_account_id', actorId(actor))
+      .match(idColumns(actor, 'blocker_'))
       .order('created_at', { ascending: false })
       .order('id')
       .range(first, last),
@@ -42,14 +42,10 @@ export const blocksQuery = (actor: ActiveActor) =>
 
 /** Blocking twice is blocking once. It also ends a friendship, and follows. */
 export async function block(actor: ActiveActor, { authorAccountId, authorPageId }: AuthorRef) {
-  const blocker =
-    actor.kind === 'PAGE'
-      ? { blocker_page_id: actor.pageId }
-      : { blocker_account_id: actor.accountId };
   const blocked = authorPageId
     ? { blocked_page_id: authorPageId }
     : { blocked_account_id: authorAccountId };
-  unwrap(await supabase.from('blocks').insert({ ...blocker, ...blocked }));
+  unwrap(await supabase.from('blocks').insert({ ...idColumns(actor, 'blocker_'), ...blocked }));
   void queryClient.invalidateQueries({ queryKey: ['posts'] });
 }
 
