@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import type { RunningBackend } from '../../local/server.ts';
 import { startTestBackend } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { seedDemo } from '../seed/index.ts';
 import { act } from './act.ts';
 
@@ -308,6 +308,11 @@ describe('somebody whom the rows have nothing to do with', () => {
   beforeAll(async () => {
     stranger = await makePerson(backend);
     page = await makePage(backend, stranger);
+    // Without the second factor a role counts for nothing.
+    await query(
+      `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
+      [stranger.id],
+    );
   });
 
   it('reads what is for all members, and no more', async () => {
@@ -372,6 +377,73 @@ async function writesByOwners(claims = {}): Promise<string[]> {
 it('a session that has ended changes nothing, though its token is still good', async () => {
   // The same appeal again is dropped without a word, and so counts as let through.
   expect(await writesByOwners({ session_id: crypto.randomUUID() })).toEqual(['insert ai_appeals']);
+});
+
+it('staff decide nothing without a permission for it', async () => {
+  const support = await makePerson(backend);
+  await query(`insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPPORT')`, [
+    support.id,
+  ]);
+  const calls = await query<{ call: string }>(`
+    select format('%I(%s)', proname, (
+      select string_agg(format(case type
+        when 'uuid'::regtype then 'gen_random_uuid()' when 'text'::regtype then '''APPROVED''::text'
+        else 'null::%s' end, type::regtype), ', ')
+      from unnest(proargtypes::oid[]) type)) as call
+    from pg_proc where pronamespace = 'public'::regnamespace and proname like 'admin\\_%'`);
+  expect(calls).not.toEqual([]);
+  for (const { call } of calls) {
+    const refused = act(backend, support, `select * from ${call}`, [], { aal: 'aal2' });
+    await expect(refused, call).rejects.toMatchObject({ code: '42501' });
+  }
+});
+
+// All of a team may mark its news as read.
+describe('in the name of a Page', () => {
+  it.each(['VIEWER', 'ANALYST'])('a %s writes nothing', async (role) => {
+    const onlooker = await makePerson(backend);
+    for (const { id } of await query<{ id: string }>(
+      'select id from pages where deleted_at is null',
+    )) {
+      await joinTeam(backend, id, onlooker, role);
+    }
+    const written = new Set<string>();
+    for (const table of tables) {
+      for (const sample of samples.get(table.name)!) {
+        for (const done of await writesTo(onlooker, table, sample)) written.add(done);
+      }
+    }
+    expect([...written].filter((done) => done !== 'update notifications')).toEqual([]);
+  });
+
+  it.each([
+    ['suspended', `verification_status = 'SUSPENDED'`],
+    ['deleted', 'deleted_at = now()'],
+  ])('nobody writes once it is %s', async (_, change) => {
+    const before = await query<{ id: string; owner: string; status: string; gone: string | null }>(
+      `select id, owner_account_id as owner, verification_status as status, deleted_at as gone from pages`,
+    );
+    await query(`update pages set ${change}`);
+    const written = new Set<string>();
+    for (const table of tables) {
+      for (const sample of samples.get(table.name)!) {
+        const named = table.owners.map(({ column }) => sample.row[column]).filter(Boolean);
+        const page = before.find(({ id }) => named.length === 1 && id === named[0]);
+        if (!page) continue;
+        for (const done of await writesTo({ id: page.owner } as Person, table, sample)) {
+          written.add(done);
+        }
+      }
+    }
+    for (const { id, status, gone } of before) {
+      await query('update pages set verification_status = $2, deleted_at = $3 where id = $1', [
+        id,
+        status,
+        gone,
+      ]);
+    }
+    expect([...written].filter((done) => done !== 'update notifications')).toEqual([]);
+  });
 });
 
 it('a suspended person changes nothing that others see', async () => {
