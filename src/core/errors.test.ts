@@ -169,6 +169,7 @@ test.each([
   ['Network request failed: timeout', 'network'],
   ['NetworkError when attempting to fetch resource.', 'network'],
   ['Load failed', 'network'],
+  ['Loading module /_expo/static/js/web/en.js failed.\n(error: /en.js)', 'network'],
   ['payload failed', 'generic'],
   ['err-net-timeout', 'network'],
   ['Current password required when setting new password', 'reauthRequired'],

@@ -202,7 +202,8 @@ create table follows (
   target_id uuid not null generated always as (coalesce(target_account_id, target_page_id)) stored,
   unique (follower_id, target_id),
   check (num_nonnulls(follower_account_id, follower_page_id) = 1),
-  check (num_nonnulls(target_account_id, target_page_id) = 1)
+  check (num_nonnulls(target_account_id, target_page_id) = 1),
+  check (follower_id <> target_id)
 );
 create index follows_of_follower on follows (follower_id, created_at desc);
 create index follows_of_target on follows (target_id, created_at desc);

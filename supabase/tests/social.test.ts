@@ -56,6 +56,7 @@ describe('following', () => {
     await expect(follow(ana, { account: bob.id }, shop)).rejects.toThrow('row-level security');
     await expect(follow(bob, { page: other }, shop)).rejects.toThrow('row-level security');
     await follow(ana, { page: other }, shop);
+    await expect(follow(ana, { page: other }, other)).rejects.toThrow('check constraint');
   });
 
   it('says that a Page is gone without naming a constraint', async () => {
