@@ -134,10 +134,13 @@ test('a form never saves over what could not be read', async () => {
 test('who is blocked can neither write nor ask, and is let back', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
   await befriend(place.backend, ana, bob);
-  const bobs = await place.open(bob, `/account/${ana.id}`);
+  const bobs = await place.open(bob, '/friends');
+  await bobs.getByRole('button', { name: 'Ana' }).click();
   await button(bobs, "Plus d'options").click();
   await button(bobs, 'Bloquer').click();
   await bobs.getByText('Ce compte a été bloqué.').waitFor();
+  await button(bobs, 'Retour').last().click();
+  await bobs.getByText("Aucun·e ami·e pour l'instant.").waitFor();
 
   const anas = await place.open(ana, `/account/${bob.id}`);
   await button(anas, 'Ajouter en ami').click();

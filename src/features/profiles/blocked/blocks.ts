@@ -4,6 +4,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { pagesQuery, removeFromPages } from '#/core/paging';
 import { queryClient } from '#/core/query';
+import { refreshFriends } from '../friends/friends';
 
 export type Block = Awaited<ReturnType<typeof fetchBlocks>>[number];
 
@@ -46,7 +47,10 @@ export async function block(actor: ActiveActor, { authorAccountId, authorPageId 
     ? { blocked_page_id: authorPageId }
     : { blocked_account_id: authorAccountId };
   unwrap(await supabase.from('blocks').insert({ ...idColumns(actor, 'blocker_'), ...blocked }));
-  void queryClient.invalidateQueries({ queryKey: ['posts'] });
+  for (const key of ['posts', 'follows', 'blocks']) {
+    void queryClient.invalidateQueries({ queryKey: [key] });
+  }
+  void refreshFriends();
 }
 
 export async function unblock(actor: ActiveActor, { id }: Block): Promise<void> {

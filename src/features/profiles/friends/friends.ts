@@ -101,7 +101,7 @@ export async function removeFriend(accountId: string) {
 }
 
 /** Waits only for the friendship, which the pressed button shows. */
-function refreshFriends() {
+export function refreshFriends() {
   for (const key of ['friends', 'friend-requests', 'profile']) {
     void queryClient.invalidateQueries({ queryKey: [key] });
   }
