@@ -82,7 +82,7 @@ end $$;
 create trigger check_page before insert or update of name, description, phone, email, address, beauty_tags on pages
   for each row execute function private.check_page();
 
--- New pictures are references into the media bucket. Full addresses from earlier days stay as they are.
+-- A Page shows only pictures that were uploaded here: an outside address would learn who reads the feed.
 create function private.check_page_pictures() returns trigger
 language plpgsql as $$
 declare
