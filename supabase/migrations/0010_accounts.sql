@@ -210,9 +210,11 @@ end $$;
 create trigger take_over before insert on devices for each row execute function private.take_over_device();
 
 alter table devices enable row level security;
+-- A session writes its own row alone: by that of another, a thief's pushes would outlive the thief's session.
 create policy "own devices" on devices for all to authenticated
   using (account_id = (select auth.uid()))
-  with check (account_id = (select auth.uid()) and (select private.session_stands()));
+  with check (account_id = (select auth.uid()) and (select private.session_stands())
+    and session_id::text = (select auth.jwt()) ->> 'session_id');
 grant insert (id, account_id, platform, model, os_version, app_version, push_token),
   update (id, account_id, platform, model, os_version, app_version, push_token) on devices to authenticated;
 

@@ -91,6 +91,12 @@ begin
     max_ms integer, sum_ms bigint);
 end $$;
 
+-- Staff look back a week.
+create function jobs.forget_network_reports(at timestamptz) returns void
+language sql set search_path = '' as $$
+  delete from public.network_reports where received_at < at - interval '8 days'
+$$;
+
 create table security_probes (
   id bigint generated always as identity primary key,
   account_id uuid not null references accounts on delete cascade,

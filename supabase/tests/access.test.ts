@@ -57,13 +57,8 @@ const READ_BY_MEMBERS = [
 /** What suspended people still do, each with rows of their own. */
 const DONE_BY_SUSPENDED = [
   'delete blocks',
-  ...[
-    'insert account_settings',
-    'insert ai_appeals',
-    'insert devices',
-    'insert notification_preferences',
-  ],
-  ...['update account_settings', 'update devices', 'update notification_preferences'],
+  ...['insert account_settings', 'insert ai_appeals', 'insert notification_preferences'],
+  ...['update account_settings', 'update notification_preferences'],
   'update notifications',
 ];
 

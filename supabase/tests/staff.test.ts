@@ -88,4 +88,6 @@ it('keeps a network report whole or not at all', async () => {
   );
   await expect(report(Array(41).fill(bucket({})))).rejects.toThrow('ERR-RATE-001');
   expect((await backend.db.query(`select from network_reports`)).rows).toHaveLength(2);
+  await backend.db.query(`select jobs.forget_network_reports(now() + interval '9 days')`);
+  expect((await backend.db.query(`select from network_reports`)).rows).toEqual([]);
 });

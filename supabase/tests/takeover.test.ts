@@ -171,3 +171,19 @@ it('wrong passwords keep nobody out who comes in by a code', async () => {
   await auth.verifyOtp({ email, token: people.codeTo(email), type: 'email' });
   await people.signIn(email);
 });
+
+it('a stolen session can’t have its pushes go on after it has ended', async () => {
+  const { client, id, email } = await people.signUp();
+  const thief = (await people.signIn(email)).client;
+  const device = { id: crypto.randomUUID(), account_id: id, push_token: 'owner' };
+  for (let start = 0; start < 2; start++) {
+    expect((await client.from('devices').upsert(device)).error).toBeNull();
+  }
+  const stolen = await thief.from('devices').update({ push_token: 'thief' }).eq('id', device.id);
+  expect(stolen.error?.code).toBe('42501');
+  const own = { id: crypto.randomUUID(), account_id: id, push_token: 'thief' };
+  expect((await thief.from('devices').insert(own)).error).toBeNull();
+  await client.auth.updateUser({ password: 'autremotdepasse2' });
+  const { data } = await client.from('devices').select('push_token');
+  expect(data).toEqual([{ push_token: 'owner' }]);
+});
