@@ -36,6 +36,21 @@ test('a dead session is ended once, however many replies show it, and again late
     .toBe(2);
 });
 
+test('a late reply to a former session does not end the one that followed', async () => {
+  const { supabase, signOut } = await loadClient();
+  const session = (access_token: string) =>
+    ({ data: { session: { access_token } }, error: null }) as never;
+  vi.spyOn(supabase.auth, 'getSession')
+    .mockResolvedValue(session('new'))
+    .mockResolvedValueOnce(session('old'));
+  signOut.mockResolvedValue({ error: null });
+  http.mockImplementation(async () => stale());
+  await supabase.from('posts').select();
+  expect(signOut).not.toHaveBeenCalled();
+  await supabase.from('posts').select();
+  expect(signOut).toHaveBeenCalledTimes(1);
+});
+
 test('only REST replies that say so end the session', async () => {
   const { supabase, signOut } = await loadClient();
   http.mockImplementation(async () => stale());
