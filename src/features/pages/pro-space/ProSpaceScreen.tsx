@@ -125,6 +125,8 @@ function History({
                     isSkin ? 'proSpace.kind.SKIN_ANALYSIS' : 'proSpace.kind.PRODUCT_AUTHENTICITY',
                   )}
                   subtitle={available ? viewed : `${viewed} · ${t('proSpace.historyUnavailable')}`}
+                  // No chevron on what can't be opened any more.
+                  trailing={available ? undefined : false}
                   disabled={!available || !code || isOpening}
                   onPress={() => code && onOpen(code)}
                 />
