@@ -224,7 +224,8 @@ begin
     return 'UNKNOWN';
   elsif payment.status = 'SUCCEEDED' or payment.status = p_status then
     return payment.status;
-  elsif p_status = 'SUCCEEDED' and p_amount is distinct from payment.amount then
+  elsif p_status = 'SUCCEEDED' and coalesce(p_amount, 0) < payment.amount then
+    -- More is fine: some operators add their fee.
     raise exception 'payment % was confirmed with % instead of %', p_payment_id, p_amount, payment.amount;
   end if;
   update public.payments set status = p_status, settled_at = now() where id = p_payment_id;

@@ -219,12 +219,13 @@ describe('a confirmed payment', () => {
     expect(await settle(personal)).toBe('UNKNOWN');
   });
 
-  it('of another amount grants nothing', async () => {
+  it('of too little grants nothing, and of more what was bought', async () => {
     const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
     await expect(settle(payment, 'SUCCEEDED', 3)).rejects.toThrow('instead of 300');
     expect(
       await query('select from scanner_scan_passes where payment_id = $1', [payment.id]),
     ).toEqual([]);
+    expect(await settle(payment, 'SUCCEEDED', 306)).toBe('SUCCEEDED');
   });
 
   it('is settled by nobody but the backend', async () => {
