@@ -61,6 +61,7 @@ create table payments (
   status text not null default 'PENDING' check (status in ('PENDING', 'SUCCEEDED', 'FAILED', 'CANCELLED')),
   -- The phone that was asked, to know it again. Its number is not kept.
   payer text,
+  network_code text,
   asked_at timestamptz,
   -- The earlier payment that its buyer was given in its place.
   replaced_by uuid references payments on delete cascade,
@@ -68,7 +69,6 @@ create table payments (
   check_at timestamptz,
   -- Set once the aggregator took the request.
   provider text,
-  network_code text,
   initiated_at timestamptz,
   created_at timestamptz not null default now(),
   settled_at timestamptz,

@@ -170,6 +170,8 @@ begin
 
   select * into earlier from public.payments p
   where p.account_id = caller and p.status = 'PENDING' and p.payer = phone
+    -- Another operator is asked anew: the first one may not know the number, and stay silent.
+    and p.network_code = p_network
     and p.asked_at > now() - interval '5 minutes'
     and (p.kind, p.item, p.amount) = (payment.kind, payment.item, payment.amount)
     and (p.quality, p.page_id) is not distinct from (payment.quality, payment.page_id)
@@ -181,7 +183,8 @@ begin
   end if;
   -- The phone may be anybody's.
   perform private.limit_rate('payment', 30, '1 day', 'ERR-PAY-009');
-  update public.payments set payer = phone, asked_at = now(), check_at = now() + interval '3 minutes'
+  update public.payments set
+    payer = phone, network_code = p_network, asked_at = now(), check_at = now() + interval '3 minutes'
   where id = p_payment_id returning * into payment;
   return payment;
 end $$;

@@ -88,11 +88,14 @@ it('a phone that is still asked is not asked again for the same thing', async ()
   payment = await record('GO_DEEP');
   expect(await initiate(silent)).toMatchObject({ paymentId: payment });
   payment = await record();
+  const corrected = await initiate(silent, { network: 'MOSAKA_CG' });
+  expect(corrected).toMatchObject({ paymentId: payment });
+  payment = await record();
   expect(await initiate('+242066123456')).toMatchObject({ paymentId: payment });
   await backend.db.query(`update payments set asked_at = asked_at - interval '6 minutes'`);
   payment = await record();
   expect(await initiate(silent)).toMatchObject({ paymentId: payment });
-  expect(prompts(silent)).toBe(3);
+  expect(prompts(silent)).toBe(4);
 });
 
 it('a try that went on with an earlier payment stays with it once that is paid', async () => {

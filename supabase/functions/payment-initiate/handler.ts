@@ -53,11 +53,7 @@ export const handler = endpoint(INPUT, async (input, { caller, service, env }) =
     );
     throw new Refusal(REFUSALS[error.reason]);
   }
-  const initiated = {
-    initiated_at: new Date().toISOString(),
-    provider: aggregator.name,
-    network_code: input.network,
-  };
+  const initiated = { initiated_at: new Date().toISOString(), provider: aggregator.name };
   unwrap(await service.from('payments').update(initiated).eq('id', payment.id));
   return asked;
 });
