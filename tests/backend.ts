@@ -1,4 +1,13 @@
-import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
@@ -12,6 +21,7 @@ async function snapshot(): Promise<Blob> {
   const file = join(folder, `${schemaFingerprint()}.tar`);
   if (!existsSync(file)) {
     mkdirSync(folder, { recursive: true });
+    removeOld(folder);
     const db = await Database.open();
     const dump = Buffer.from(await (await db.dump()).arrayBuffer());
     await db.close();
@@ -20,6 +30,17 @@ async function snapshot(): Promise<Blob> {
     renameSync(`${file}.${process.pid}`, file);
   }
   return new Blob([new Uint8Array(readFileSync(file))]);
+}
+
+const DAY = 24 * 3_600_000;
+
+/** Each change of the schema leaves 40 MB behind. */
+function removeOld(folder: string): void {
+  for (const name of readdirSync(folder)) {
+    const file = join(folder, name);
+    const made = statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+    if (Date.now() - made > DAY) rmSync(file, { force: true });
+  }
 }
 
 /** A backend of the test's own, with the real schema and nothing in it. */

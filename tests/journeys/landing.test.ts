@@ -9,9 +9,9 @@ test('a visitor finds their way around the page and into the app', async () => {
   const header = page.getByRole('banner');
 
   await header.getByRole('link', { name: 'Tarifs' }).click();
-  const below = (await header.boundingBox())!.height;
   const label = page.getByRole('main').getByText('Tarifs', { exact: true });
-  const distance = async () => (await label.boundingBox())!.y - below;
+  const distance = async () =>
+    (await label.boundingBox())!.y - (await header.boundingBox())!.height;
   await expect.poll(distance).toBeLessThan(80);
   await expect.poll(distance).toBeGreaterThan(0);
 
@@ -47,8 +47,13 @@ test('the names pass by, are read out once, and rest for those who want that', a
   const name = moving.getByText('Sahélia', { exact: true });
   await name.first().waitFor();
   await expect.poll(() => name.count()).toBeGreaterThan(1);
-  const start = (await name.first().boundingBox())!.x;
-  await expect.poll(async () => (await name.first().boundingBox())!.x).toBeLessThan(start - 10);
+  const places: number[] = [];
+  await expect
+    .poll(async () => {
+      places.push((await name.first().boundingBox())!.x);
+      return places[0]! - places.at(-1)!;
+    })
+    .toBeGreaterThan(10);
   const heard = await moving.getByRole('main').ariaSnapshot();
   expect(heard.match(/Sahélia/g)).toHaveLength(1);
 
