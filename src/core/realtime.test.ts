@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { queryClient } from './query';
 import { subscribeToChanges } from './realtime';
 
 interface FakeChannel {
@@ -84,6 +85,24 @@ test('each connection reloads once, for what changed before it', () => {
   }
   expect(announce).not.toHaveBeenCalled();
   for (const end of ends) end();
+});
+
+test('a change during the first read is read after it', async () => {
+  const reload = vi.fn();
+  const end = subscribeToChanges('thread', [{ table: 'messages' }], reload);
+  let answer = (_: string) => {};
+  const firstRead = queryClient.fetchQuery({
+    queryKey: ['thread'],
+    queryFn: () => new Promise<string>((resolve) => (answer = resolve)),
+  });
+  channels[0]?.listeners[0]?.tell();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(reload).not.toHaveBeenCalled();
+  answer('before the change');
+  await firstRead;
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(reload).toHaveBeenCalledTimes(1);
+  end();
 });
 
 test('two screens of one name never share a channel', () => {

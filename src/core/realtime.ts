@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { forgetReads, supabase } from './client';
+import { queryClient } from './query';
 
 /** One watched table of the schema "public". */
 export interface RealtimeRefreshSpec {
@@ -12,6 +13,10 @@ export interface RealtimeRefreshSpec {
 const DEBOUNCE_MS = 400;
 
 let channelCount = 0;
+
+/** A first read that is under way may be from before the change, and can't be started anew. */
+const isFirstReadUnderWay = () =>
+  queryClient.isFetching({ predicate: ({ state }) => state.data === undefined }) > 0;
 
 const signatureOf = (specs: RealtimeRefreshSpec[]) =>
   specs.map(({ table, filter = '', event = '*' }) => `${table}:${filter}:${event}`).join('|');
@@ -48,7 +53,7 @@ export function subscribeToChanges(
   let timer: ReturnType<typeof setTimeout> | undefined;
   const reloadSoon = () => {
     clearTimeout(timer);
-    timer = setTimeout(reload, DEBOUNCE_MS);
+    timer = setTimeout(() => (isFirstReadUnderWay() ? reloadSoon() : reload()), DEBOUNCE_MS);
   };
   const onEvent = () => {
     forgetReads();
