@@ -18,7 +18,7 @@ import { useAction } from '#/ui/use-action';
 import { buildCommentTree, flattenVisibleTree } from '../comment-tree';
 import type { DiscussedComment } from '../discussion';
 import { useDiscussion } from '../use-discussion';
-import { CommentComposer, type ReplyTarget } from './CommentComposer';
+import { CommentComposer } from './CommentComposer';
 import { CommentEditor } from './CommentEditor';
 import { CommentMenu } from './CommentMenu';
 import { type CommentHandlers, CommentRow } from './CommentRow';
@@ -52,7 +52,7 @@ export function Discussion({
 
   const { query, comments, authors, friends, react } = useDiscussion(post.id, actor);
   const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set());
-  const [replyTo, setReplyTo] = useState<ReplyTarget | null>(null);
+  const [replyTo, setReplyTo] = useState<DiscussedComment | null>(null);
   const [editing, setEditing] = useState<{ id: string; text: string } | null>(null);
   // Kept while the menu closes.
   const [chosen, setChosen] = useState<DiscussedComment | null>(null);
@@ -97,12 +97,7 @@ export function Discussion({
 
   const commentHandlers: CommentHandlers = {
     reply: (comment) => {
-      const author = authors[authorKey(authorRef(comment))];
-      setReplyTo({
-        commentId: comment.id,
-        authorName: author?.name ?? t('postDetail.unknownAuthor'),
-        authorHandle: author?.handle,
-      });
+      setReplyTo(comment);
       input.current?.focus();
     },
     openMenu: (comment) => {
@@ -121,6 +116,8 @@ export function Discussion({
     const index = rows.findIndex(({ id }) => id === commentId);
     if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: 0.3 });
   };
+  // The names of authors come after the comments.
+  const repliedTo = replyTo && authors[authorKey(authorRef(replyTo))];
   const closeEditor = () => setEditing(null);
 
   return (
@@ -132,7 +129,7 @@ export function Discussion({
           showsLast.current = false;
         }}
         // The keyboard must not cover the comment that is replied to.
-        onLayout={() => replyTo && scrollTo(replyTo.commentId)}
+        onLayout={() => replyTo && scrollTo(replyTo.id)}
         onScrollToIndexFailed={() => undefined}
         data={rows}
         keyExtractor={({ id }) => id}
@@ -206,11 +203,17 @@ export function Discussion({
           text={typed}
           setText={setTyped}
           inputRef={input}
-          replyTo={replyTo}
+          replyTo={
+            replyTo && {
+              commentId: replyTo.id,
+              authorName: repliedTo?.name ?? t('postDetail.unknownAuthor'),
+              authorHandle: repliedTo?.handle,
+            }
+          }
           onCancelReply={() => setReplyTo(null)}
           onSent={(commentId) => {
             if (replyTo) {
-              setExpanded((last) => new Set([...last, replyTo.commentId]));
+              setExpanded((last) => new Set([...last, replyTo.id]));
               setNewReply(commentId);
             } else {
               showsLast.current = true;
