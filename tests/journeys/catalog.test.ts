@@ -336,6 +336,7 @@ test('a shop groups its products into a range, which buyers take home whole', as
     await page.getByRole('checkbox', { name }).click();
   }
   await button(page, 'Créer la gamme').click();
+  await page.waitForURL((url) => !url.pathname.includes('new-range'));
   await page.getByText('2 produits').waitFor();
   const [range] = await query<{ id: string }>('select id from product_ranges where page_id = $1', [
     shop,

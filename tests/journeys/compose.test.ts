@@ -58,6 +58,7 @@ test('a text and then photos come out on top of the feed', async () => {
   await page.getByText('Certaines images ont été ignorées').waitFor();
   await text(page).fill('Avant, après. '.repeat(15));
   await publish(page);
+  await button(page, 'Accueil').waitFor();
   const caption = page.getByText('Avant, après.');
   await caption.waitFor();
   // The news of one's own post comes in, too.
@@ -111,7 +112,9 @@ test('another try sends only what is missing, and makes no second post', async (
 test('a feed that cannot be read after publishing stays as it was', async () => {
   const [writer, other] = [await place.member(), await place.member()];
   await publishPost(other, 'Lu avant');
-  const page = await openComposer(writer);
+  const page = await place.open(writer);
+  await page.getByText('Lu avant').waitFor();
+  await button(page, 'Publier').click();
   await page.route('**/rest/v1/rpc/get_feed', (route) => route.abort());
   await text(page).fill('Écrit dans le tunnel');
   await publish(page);
@@ -215,6 +218,7 @@ test('a shop with a plan sells a product with its own photo', async () => {
   await page.getByRole('switch', { name: 'Utiliser la photo du produit' }).click();
   await page.getByText('La ou les photo(s) déjà en boutique').waitFor();
   await publish(page);
+  await button(page, 'Accueil').waitFor();
   await page.getByText('Le savon de la semaine').waitFor();
   expect(await postsOf(shop)).toMatchObject([
     {

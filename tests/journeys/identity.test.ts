@@ -21,6 +21,7 @@ test('an owner speaks as her shop, and as herself again', async () => {
     .getByRole('textbox', { name: 'Contenu de la publication' })
     .fill('On ouvre à neuf heures');
   await button(page, 'Publier').last().click();
+  await button(page, 'Accueil').waitFor();
   await page.getByText('On ouvre à neuf heures').waitFor();
   const { rows } = await place.backend.db.query(
     `select author_page_id, author_account_id from posts where body = 'On ouvre à neuf heures'`,
