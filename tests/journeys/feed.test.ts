@@ -57,8 +57,10 @@ test('what is done elsewhere shows in the feed, and a post that is gone leaves i
   const comments = button(page, 'Commentaires').first();
   await expect.poll(() => comments.textContent()).toMatch(/0$/);
   await comments.click();
-  await page.getByRole('textbox', { name: 'Nouveau commentaire' }).fill('Oui !');
+  const field = page.getByRole('textbox', { name: 'Nouveau commentaire' });
+  await field.fill('Oui !');
   await button(page, 'Envoyer').click();
+  await expect.poll(() => field.inputValue()).toBe('');
   await page.getByText('Oui !', { exact: true }).waitFor();
   await page.goBack();
   await expect.poll(() => comments.textContent()).toMatch(/1$/);

@@ -101,6 +101,7 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await expect.poll(() => editor.evaluate((field) => field === document.activeElement)).toBe(true);
   await editor.fill('Sans faute');
   await button(page, 'Enregistrer').click();
+  await editor.waitFor({ state: 'detached' });
   await page.getByText('Sans faute').waitFor();
   await button(page, "Plus d'options").last().click();
   await button(page, 'Supprimer').click();
@@ -110,8 +111,10 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   const postMenu = page.getByRole('button', { name: "Plus d'options" }).last();
   await postMenu.click();
   await button(page, 'Modifier').click();
-  await page.getByRole('textbox', { name: 'Modifier la publication' }).fill('Trouvé, merci !');
+  const postEditor = page.getByRole('textbox', { name: 'Modifier la publication' });
+  await postEditor.fill('Trouvé, merci !');
   await button(page, 'Enregistrer').click();
+  await postEditor.waitFor({ state: 'detached' });
   await page.getByText('Trouvé, merci !').last().waitFor();
   const hers = await place.open(bea, `/post/${post}`);
   await hers.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
