@@ -1,17 +1,14 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { startTestBackend } from '../tests/backend.ts';
+import { beforeAll, expect, it } from 'vitest';
+import { testBackend } from '../tests/test-backend.ts';
 import type { Caller } from './db.ts';
-import type { RunningBackend } from './server.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   await backend.db.pg.exec(`
     create table pairs (id int primary key, mate int references pairs deferrable initially deferred);
     grant all on pairs to anon;`);
 });
-afterAll(() => backend.close());
 
 const caller: Caller = { role: 'anon' };
 const ask = (sql: string, values: string[] = [], readOnly = false) =>

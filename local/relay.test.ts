@@ -1,10 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { startTestBackend } from '../tests/backend.ts';
-import type { RunningBackend } from './server.ts';
+import { beforeAll, expect, test } from 'vitest';
+import { testBackend } from '../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 beforeAll(async () => {
-  backend = await startTestBackend();
   await backend.db.pg.exec(`
     create table echoes (id int primary key, text text);
     create function caller_address() returns text language sql stable as $$
@@ -14,7 +12,6 @@ beforeAll(async () => {
     grant execute on function caller_address to anon;
   `);
 });
-afterAll(() => backend.close());
 
 const call = (path: string, init: RequestInit = {}) =>
   fetch(`${backend.url}${path}`, {

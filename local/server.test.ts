@@ -1,16 +1,11 @@
 import { once } from 'node:events';
 import { connect } from 'node:net';
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { startTestBackend } from '../tests/backend.ts';
 import { makePerson } from '../tests/person.ts';
-import type { RunningBackend } from './server.ts';
+import { testBackend } from '../tests/test-backend.ts';
 
-let backend: RunningBackend;
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
+const backend = await testBackend();
 
 const isWell = async () => (await fetch(`${backend.url}/auth/v1/settings`)).ok;
 

@@ -1,14 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { PASSWORD, startWithPeople } from './people.fixture.ts';
 
 const NEW_PASSWORD = 'nouveaumot2';
 
-let people: Awaited<ReturnType<typeof startWithPeople>>;
-beforeAll(async () => {
-  people = await startWithPeople();
-});
-afterAll(() => people.backend.close());
+const people = await startWithPeople();
 
 test('a recovery code allows a new password, which ends the other sessions', async () => {
   const { email, session: old } = await people.signUp();

@@ -1,12 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { PASSWORD, startWithPeople } from './people.fixture.ts';
 
-let people: Awaited<ReturnType<typeof startWithPeople>>;
-beforeAll(async () => {
-  people = await startWithPeople();
-});
-afterAll(() => people.backend.close());
+const people = await startWithPeople();
 
 test('an account is made, confirmed by its code, and signed in to', async () => {
   const email = people.newEmail();

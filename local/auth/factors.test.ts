@@ -1,13 +1,9 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { PASSWORD, startWithPeople } from './people.fixture.ts';
 import { totpCode } from './totp.ts';
 
-let people: Awaited<ReturnType<typeof startWithPeople>>;
-beforeAll(async () => {
-  people = await startWithPeople();
-});
-afterAll(() => people.backend.close());
+const people = await startWithPeople();
 
 test('codes are those of an authenticator app', () => {
   // The published test values for the secret "12345678901234567890".

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { createClient } from '@supabase/supabase-js';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import WebSocket from 'ws';
 import { clientOf } from '../../tests/backend.ts';
 import { googleIdToken } from './google-stand-in.ts';
@@ -9,11 +9,7 @@ import { PASSWORD, startWithPeople } from './people.fixture.ts';
 const CLIENT = 'local-google-client';
 const RETURN = 'dedevav://auth-callback';
 
-let people: Awaited<ReturnType<typeof startWithPeople>>;
-beforeAll(async () => {
-  people = await startWithPeople();
-});
-afterAll(() => people.backend.close());
+const people = await startWithPeople();
 
 const pkceClient = () =>
   createClient(people.backend.url, people.backend.anonKey, {

@@ -1,11 +1,11 @@
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
-import type { RunningBackend } from '../server.ts';
+import { clientOf } from '../../tests/backend.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
 export const PASSWORD = 'motdepasse1';
 
 /** A backend with people who come in as the app's own do: by sign-up, code and password. */
 export async function startWithPeople() {
-  const backend: RunningBackend = await startTestBackend();
+  const backend = await testBackend();
   let serial = 0;
   const newEmail = () => `person${++serial}@example.com`;
   const codeTo = (address: string) => backend.outbox.last(address)?.code ?? 'none';

@@ -1,12 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { startWithPeople } from './people.fixture.ts';
 
-let people: Awaited<ReturnType<typeof startWithPeople>>;
-beforeAll(async () => {
-  people = await startWithPeople();
-});
-afterAll(() => people.backend.close());
+const people = await startWithPeople();
 
 const refresh = async (refresh_token: string) => {
   const { data, error } = await clientOf(people.backend).auth.refreshSession({ refresh_token });

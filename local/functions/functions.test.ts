@@ -1,18 +1,12 @@
-import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
-import { startTestBackend } from '../../tests/backend.ts';
-import { makePerson, type Person } from '../../tests/person.ts';
-import type { RunningBackend } from '../server.ts';
+import { describe, expect, it, vi } from 'vitest';
+import { makePerson } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { functionsOf } from './index.ts';
 
-let backend: RunningBackend;
-let person: Person;
+const backend = await testBackend();
 const run = functionsOf(`${import.meta.dirname}/fixtures`);
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-  person = await makePerson(backend);
-});
-afterAll(() => backend.close());
+const person = await makePerson(backend);
 
 async function call(name: string, body: object = {}, token: string | null = person.token) {
   const request = new Request(`${backend.url}/functions/v1/${name}`, {

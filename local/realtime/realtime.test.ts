@@ -2,17 +2,16 @@ import type { RealtimePostgresChangesPayload, SupabaseClient } from '@supabase/s
 import { createClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import WebSocket from 'ws';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { clientOf } from '../../tests/backend.ts';
 import { makePerson, type Person } from '../../tests/person.ts';
-import type { RunningBackend } from '../server.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let awa: Person;
 let binta: Person;
 let stranger: SupabaseClient;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   await backend.db.pg.exec(`
     create table notes (
       id int primary key, owner uuid not null, topic text, body text, secret text, done boolean
@@ -29,7 +28,6 @@ beforeAll(async () => {
 
 afterAll(async () => {
   for (const client of [awa.client, binta.client, stranger]) await client.removeAllChannels();
-  await backend.close();
 });
 
 type Change = RealtimePostgresChangesPayload<Record<string, unknown>>;

@@ -1,16 +1,10 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { openLibrary } from './library.fixture.ts';
 
-let library: Awaited<ReturnType<typeof openLibrary>>;
-let visitor: SupabaseClient;
-
-beforeAll(async () => {
-  library = await openLibrary();
-  visitor = clientOf(library.backend);
-});
-afterAll(() => library.backend.close());
+const library = await openLibrary();
+const visitor = clientOf(library.backend);
 
 type Call = (client: SupabaseClient) => PromiseLike<{ data: unknown; status: number }>;
 

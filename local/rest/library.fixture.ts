@@ -1,5 +1,5 @@
-import { startTestBackend } from '../../tests/backend.ts';
 import { makePerson } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
 const SCHEMA = `
 create table libraries (id int primary key, name text not null, address jsonb, parent_id int references libraries);
@@ -70,7 +70,7 @@ revoke execute on function staff_only from anon, authenticated, public;
 
 /** A backend with a small library: its rows, and two people who may own books. */
 export async function openLibrary(options?: { maxRows?: number }) {
-  const backend = await startTestBackend(options);
+  const backend = await testBackend(options);
   await backend.db.pg.exec(SCHEMA);
   return { backend, awa: await makePerson(backend), binta: await makePerson(backend) };
 }

@@ -1,16 +1,10 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { openLibrary } from './library.fixture.ts';
 
-let library: Awaited<ReturnType<typeof openLibrary>>;
-let visitor: SupabaseClient;
-
-beforeAll(async () => {
-  library = await openLibrary();
-  visitor = clientOf(library.backend);
-});
-afterAll(() => library.backend.close());
+const library = await openLibrary();
+const visitor = clientOf(library.backend);
 
 type Query = (client: SupabaseClient) => PromiseLike<{ data: unknown; error: unknown }>;
 

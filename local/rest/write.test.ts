@@ -1,14 +1,9 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { openLibrary } from './library.fixture.ts';
 
-let library: Awaited<ReturnType<typeof openLibrary>>;
-
-beforeAll(async () => {
-  library = await openLibrary();
-});
+const library = await openLibrary();
 beforeEach(() => library.backend.db.query('delete from books where owner_id is not null'));
-afterAll(() => library.backend.close());
 
 const book = (title: string) => ({ library_id: 1, title });
 

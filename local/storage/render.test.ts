@@ -1,18 +1,16 @@
 import sharp from 'sharp';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
-import type { RunningBackend } from '../server.ts';
+import { beforeAll, expect, it } from 'vitest';
+import { clientOf } from '../../tests/backend.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let shelf: ReturnType<ReturnType<typeof clientOf>['storage']['from']>;
 beforeAll(async () => {
-  backend = await startTestBackend();
   shelf = clientOf(backend, backend.serviceKey).storage.from('post-media');
   const photo = sharp({ create: { width: 1600, height: 800, channels: 3, background: 'red' } });
   await shelf.upload('a.jpg', await photo.jpeg().toBuffer(), { contentType: 'image/jpeg' });
   await shelf.upload('broken.jpg', 'no picture', { contentType: 'image/jpeg' });
 });
-afterAll(() => backend.close());
 
 async function load(address: string, accept = '*/*') {
   const reply = await fetch(address, { headers: { accept } });

@@ -1,17 +1,17 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import { clientOf, startTestBackend } from '../../tests/backend.ts';
 import { makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { type RunningBackend, startBackend } from '../server.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ana: Person;
 let bob: Person;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   await backend.db.pg.exec(`
     insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_types) values
       ('test-private', 'test-private', false, 100, '{image/png,text/*}'),
@@ -23,7 +23,6 @@ beforeAll(async () => {
   ana = await makePerson(backend);
   bob = await makePerson(backend);
 });
-afterAll(() => backend.close());
 
 const shelf = (person: Person) => person.client.storage.from('test-private');
 const text = { contentType: 'text/plain' };

@@ -1,7 +1,6 @@
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeAll, describe, expect, it } from 'vitest';
 import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { seedDemo } from '../seed/index.ts';
 import { act } from './act.ts';
 
@@ -92,7 +91,7 @@ interface Sample {
   row: Record<string, unknown>;
 }
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let tables: Table[];
 const samples = new Map<string, Sample[]>();
 
@@ -100,7 +99,6 @@ const query = async <Row>(sql: string, params: unknown[] = []) =>
   (await backend.db.query<Row>(sql, params)).rows;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   await seedDemo(backend);
   await query('set session_replication_role = replica');
   for (const [table, values] of Object.entries(SAMPLES)) {
@@ -132,7 +130,6 @@ beforeAll(async () => {
     samples.set(name, rows);
   }
 });
-afterAll(() => backend.close());
 
 /** Whether the rules let this through. Constraints are only looked at after they did. */
 async function passes(

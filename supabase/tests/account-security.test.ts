@@ -1,14 +1,10 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
 import { clientOf } from '../../tests/backend.ts';
 import { makePerson, publishPost } from '../../tests/person.ts';
 import { act } from './act.ts';
 
-let people: Awaited<ReturnType<typeof startWithPeople>>;
-beforeAll(async () => {
-  people = await startWithPeople();
-});
-afterAll(() => people.backend.close());
+const people = await startWithPeople();
 
 const query = async (sql: string, id: string) => (await people.backend.db.query(sql, [id])).rows;
 

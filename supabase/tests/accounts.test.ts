@@ -1,19 +1,12 @@
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { describe, expect, it } from 'vitest';
 import { befriend, makeNewcomer, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
-let backend: RunningBackend;
-let ana: Person;
-let bob: Person;
+const backend = await testBackend();
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-  ana = await makePerson(backend);
-  bob = await makePerson(backend);
-});
-afterAll(() => backend.close());
+const ana = await makePerson(backend);
+const bob = await makePerson(backend);
 
 const statusOf = async (person: Person) =>
   (await backend.db.query(`select status from accounts where id = $1`, [person.id])).rows[0]!

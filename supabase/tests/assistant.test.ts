@@ -1,10 +1,9 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ama: Person;
 let other: Person;
 
@@ -18,11 +17,9 @@ const query = async <Row>(sql: string, params: unknown[] = []) =>
   (await backend.db.query<Row>(sql, params)).rows;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   await query(`update tier_limits set "values" = '{"FREE": 0, "PREMIUM": 2}'
     where limit_key = 'ASSISTANT_QUESTIONS_PER_DAY_PROFILE'`);
 });
-afterAll(() => backend.close());
 beforeEach(async () => {
   ama = await makePerson(backend);
   other = await makePerson(backend);

@@ -1,12 +1,11 @@
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, expect, it } from 'vitest';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
 // Ana has blocked Bob. Both own a Page; Cara is friends with neither and writes the posts they meet under.
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ana: Person;
 let bob: Person;
 let cara: Person;
@@ -14,10 +13,6 @@ let anasPage: string;
 let bobsPage: string;
 let carasPost: string;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   ana = await makePerson(backend);
   bob = await makePerson(backend);

@@ -1,21 +1,16 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
 import {
   PRODUCT_AGE_GROUPS,
   PRODUCT_SKIN_TYPES,
 } from '../../src/features/catalog/product-options.ts';
-import { startTestBackend } from '../../tests/backend.ts';
 import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let seller: Person;
 let buyer: Person;
 let shop: string;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   seller = await makePerson(backend);
   buyer = await makePerson(backend);

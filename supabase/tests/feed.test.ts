@@ -1,15 +1,13 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { befriend, makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ana: Person;
 let bob: Person;
 let eve: Person;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   [ana, bob, eve] = [
     await makePerson(backend),
     await makePerson(backend),
@@ -17,7 +15,6 @@ beforeAll(async () => {
   ];
   await befriend(backend, ana, bob);
 });
-afterAll(() => backend.close());
 beforeEach(() => backend.db.query('delete from posts'));
 
 const post = (author: Person, columns?: Record<string, unknown>) =>

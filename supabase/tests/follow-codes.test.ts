@@ -1,7 +1,6 @@
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, expect, it } from 'vitest';
 import { joinTeam, makeNewcomer, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
 interface Stats {
@@ -13,14 +12,10 @@ interface Stats {
   recentUses: { accountId: string; stillFollowing: boolean }[];
 }
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let owner: Person;
 let page: string;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   owner = await makePerson(backend);
   page = await makePage(backend, owner, { tier: 'BUSINESS' });

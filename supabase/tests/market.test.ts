@@ -1,17 +1,13 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { clientOf } from '../../tests/backend.ts';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let seller: Person;
 let buyer: Person;
 let shop: string;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   seller = await makePerson(backend);
   buyer = await makePerson(backend);

@@ -1,24 +1,16 @@
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { describe, expect, it } from 'vitest';
+import { clientOf } from '../../tests/backend.ts';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
-let ana: Person;
-let bob: Person;
-let page: string;
+const backend = await testBackend();
+const ana = await makePerson(backend);
+const bob = await makePerson(backend);
+const page = await makePage(backend, ana);
 
 const JPEG = Buffer.from([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3]);
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1]);
 const WEBP = Buffer.from('RIFF1234WEBPVP8 ');
-
-beforeAll(async () => {
-  backend = await startTestBackend();
-  ana = await makePerson(backend);
-  bob = await makePerson(backend);
-  page = await makePage(backend, ana);
-});
-afterAll(() => backend.close());
 
 async function upload(person: Person, body: object, bytes = JPEG) {
   const { data, error } = await person.client.functions.invoke('media-upload', {

@@ -1,20 +1,15 @@
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, expect, it } from 'vitest';
 import { joinTeam, makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let awa: Person;
 let stranger: Person;
 
 const query = async <Row = Record<string, unknown>>(sql: string, params: unknown[] = []) =>
   (await backend.db.query<Row>(sql, params)).rows;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   [awa, stranger] = [await makePerson(backend), await makePerson(backend)];
 });

@@ -1,13 +1,8 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
+import { expect, it } from 'vitest';
 import { isNameLike } from '../../src/ui/name-rule.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
+const backend = await testBackend();
 
 const judge = async (names: string[]) =>
   (

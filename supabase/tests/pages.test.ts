@@ -1,20 +1,14 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let owner: Person;
 let editor: Person;
 let viewer: Person;
 let stranger: Person;
 let page: string;
-
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 
 beforeEach(async () => {
   [owner, editor, viewer, stranger] = (await Promise.all(

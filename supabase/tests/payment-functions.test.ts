@@ -1,21 +1,18 @@
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { sendCallback } from '../../local/functions/payments/stand-in.ts';
-import type { RunningBackend } from '../../local/server.ts';
 import { runTimedWork } from '../../local/timers.ts';
-import { startTestBackend } from '../../tests/backend.ts';
 import { makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let buyer: Person;
 let stranger: Person;
 let payment: string;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   backend.settings.paymentSeconds = 0;
   await runTimedWork(backend);
 });
-afterAll(() => backend.close());
 
 async function record(quality = 'GO', key = crypto.randomUUID()): Promise<string> {
   const { data, error } = await buyer.client.rpc('request_scan_pass_payment', {

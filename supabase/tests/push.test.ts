@@ -1,18 +1,14 @@
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
+import { beforeEach, expect, it } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { clientOf } from '../../tests/backend.ts';
 import { makeMember, makePage, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { unsubscribeLink } from '../functions/_shared/unsubscribe.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ana: Person;
 let bob: Person;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   ana = await makeMember(backend, 'Ana');
   bob = await makeMember(backend, 'Bob');

@@ -1,18 +1,13 @@
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, expect, it } from 'vitest';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let seller: Person;
 let buyer: Person;
 let shop: string;
 let product: string;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   seller = await makePerson(backend);
   buyer = await makePerson(backend);

@@ -1,10 +1,10 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { clientOf } from '../../tests/backend.ts';
 import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ama: Person;
 let other: Person;
 let page: string;
@@ -13,10 +13,6 @@ let otherPage: string;
 const query = async <Row>(sql: string, params: unknown[] = []) =>
   (await backend.db.query<Row>(sql, params)).rows;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   ama = await makePerson(backend);
   other = await makePerson(backend);

@@ -1,15 +1,13 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeAll, expect, it } from 'vitest';
 import { makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let me: Person;
 let seller: Person;
 let shop: string;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   me = await makePerson(backend);
   seller = await makePerson(backend);
   shop = await makePage(backend, seller, { name: 'Crèmerie Élégance', tier: 'BUSINESS' });
@@ -21,7 +19,6 @@ beforeAll(async () => {
     [shop],
   );
 });
-afterAll(() => backend.close());
 
 const find = async (section: string, text: string, more: object = {}, by = me) => {
   const { data, error } = await by.client.rpc(section, { p_query: text, ...more });

@@ -1,14 +1,10 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { clientOf, startTestBackend } from '../../tests/backend.ts';
+import { expect, it } from 'vitest';
+import { clientOf } from '../../tests/backend.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { DEMO_LOGINS, DEMO_PASSWORD, seedDemo } from '../seed/index.ts';
 
-let backend: RunningBackend;
-beforeAll(async () => {
-  backend = await startTestBackend();
-  await seedDemo(backend);
-});
-afterAll(() => backend.close());
+const backend = await testBackend();
+await seedDemo(backend);
 
 it('lets every announced person sign in to a feed with pictures that exist', async () => {
   for (const { email } of DEMO_LOGINS) {

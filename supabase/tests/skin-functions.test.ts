@@ -1,22 +1,17 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
 import type { BeautyAssistantRequest } from '../../src/features/assistant/requests.ts';
 import type { SkinLookupRequest } from '../../src/features/scanner/requests.ts';
-import { startTestBackend } from '../../tests/backend.ts';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
 import { uploadScanPhoto } from '../../tests/photos.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let person: Person;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
-afterAll(async () => {
-  vi.restoreAllMocks();
-  await backend.close();
-});
+afterAll(() => vi.restoreAllMocks());
 beforeEach(async () => {
   person = await makePerson(backend);
   await backend.db.query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [

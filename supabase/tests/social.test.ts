@@ -1,18 +1,13 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { befriend, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ana: Person;
 let bob: Person;
 let shop: string;
 
-beforeAll(async () => {
-  backend = await startTestBackend();
-});
-afterAll(() => backend.close());
 beforeEach(async () => {
   ana = await makePerson(backend);
   bob = await makePerson(backend);

@@ -1,15 +1,13 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
+import { beforeAll, expect, it } from 'vitest';
 import { makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ana: Person;
 let admin: Person;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   ana = await makePerson(backend);
   admin = await makePerson(backend);
   await backend.db.query(
@@ -17,7 +15,6 @@ beforeAll(async () => {
     [admin.id],
   );
 });
-afterAll(() => backend.close());
 
 it('gives staff their rights with the second factor only, and while the role lasts', async () => {
   const accounts = async (aal: string) =>

@@ -1,14 +1,10 @@
-import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
 import { clientOf } from '../../tests/backend.ts';
 
 // What the rules of the schema add to those of the authentication service.
 
-let people: Awaited<ReturnType<typeof startWithPeople>>;
-beforeAll(async () => {
-  people = await startWithPeople();
-});
-afterAll(() => people.backend.close());
+const people = await startWithPeople();
 
 it.each(['DEVICE_REVERIFICATION_REQUIRED', 'EMAIL_UNVERIFIED_LOCKED'])(
   'a code sent to a thief’s own address or phone does not open %s',

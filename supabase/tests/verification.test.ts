@@ -1,12 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { sendIdentityNews } from '../../local/functions/identity.ts';
-import type { RunningBackend } from '../../local/server.ts';
-import { startTestBackend } from '../../tests/backend.ts';
 import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let staff: Person;
 let member: Person;
 
@@ -14,14 +13,12 @@ const query = async (sql: string, params: unknown[] = []) =>
   (await backend.db.query<Record<string, unknown>>(sql, params)).rows;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   staff = await makePerson(backend, undefined, { aal: 'aal2' });
   await query(
     `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
     [staff.id],
   );
 });
-afterAll(() => backend.close());
 
 beforeEach(async () => {
   member = await makePerson(backend);

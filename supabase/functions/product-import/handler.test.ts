@@ -1,21 +1,16 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import type { RunningBackend } from '../../../local/server.ts';
-import { startTestBackend } from '../../../tests/backend.ts';
 import { makePage, makePerson, type Person } from '../../../tests/person.ts';
 import { demoPhoto } from '../../../tests/photos.ts';
+import { testBackend } from '../../../tests/test-backend.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let seller: Person;
 let shop: string;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
-afterAll(async () => {
-  vi.restoreAllMocks();
-  await backend.close();
-});
+afterAll(() => vi.restoreAllMocks());
 beforeEach(async () => {
   seller = await makePerson(backend);
   shop = await makePage(backend, seller, { tier: 'PRO' });

@@ -1,24 +1,20 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import type { RunningBackend } from '../../../local/server.ts';
-import { clientOf, startTestBackend } from '../../../tests/backend.ts';
+import { clientOf } from '../../../tests/backend.ts';
+import { testBackend } from '../../../tests/test-backend.ts';
 import { AiFailure, type AiModels, NO_USAGE } from '../_shared/ai/model.ts';
 import { guardedWeb } from '../_shared/web.ts';
 import { lookUpOfficialReference, type Subject } from './official-reference.ts';
 
-let backend: RunningBackend;
+const backend = await testBackend();
 /** The web and the AI of a test: addresses to pages, names of schemas to answers. */
 let pages: Record<string, string>;
 let answers: Record<string, unknown>;
 
 beforeAll(async () => {
-  backend = await startTestBackend();
   await backend.db.query('update ai_agents set max_retries = 0');
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
-afterAll(async () => {
-  vi.restoreAllMocks();
-  await backend.close();
-});
+afterAll(() => vi.restoreAllMocks());
 beforeEach(async () => {
   await backend.db.query('delete from brand_sites');
   await backend.db.query('delete from scanner_gaps');

@@ -1,7 +1,7 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { googleIdToken } from '../../../../local/auth/google-stand-in.ts';
-import type { RunningBackend } from '../../../../local/server.ts';
-import { clientOf, startTestBackend } from '../../../../tests/backend.ts';
+import { clientOf } from '../../../../tests/backend.ts';
+import { testBackend } from '../../../../tests/test-backend.ts';
 import { buildMobileAppRedirect } from './rules';
 
 /*
@@ -27,18 +27,16 @@ vi.mock('./random', async () => {
   };
 });
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let google: typeof import('./sign-in');
 let rules: typeof import('./rules');
 
 beforeAll(async () => {
   vi.stubGlobal('dedevavConfig', { publicOrigin: 'https://app.test/', googleClientId: CLIENT });
-  backend = await startTestBackend();
   client.supabase = clientOf(backend);
   google = await import('./sign-in');
   rules = await import('./rules');
 });
-afterAll(() => backend.close());
 beforeEach(() => {
   browser.open.mockReset();
 });

@@ -2,8 +2,8 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { demoWeb } from '../../../../local/functions/scanner/web.ts';
-import type { RunningBackend } from '../../../../local/server.ts';
-import { clientOf, startTestBackend } from '../../../../tests/backend.ts';
+import { clientOf } from '../../../../tests/backend.ts';
+import { testBackend } from '../../../../tests/test-backend.ts';
 import { type AgentQuestion, askAgent } from './ask.ts';
 import { gemini } from './gemini.ts';
 import type { Providers } from './model.ts';
@@ -43,10 +43,9 @@ const geminiSays = (text: string, more = {}) => ({
   },
 });
 
-let backend: RunningBackend;
+const backend = await testBackend();
 let ai: Providers;
 beforeAll(async () => {
-  backend = await startTestBackend();
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   ai = { openai: openAi('key-o', address), gemini: gemini('key-g', address) };
@@ -56,7 +55,6 @@ afterAll(async () => {
   vi.restoreAllMocks();
   server.closeAllConnections();
   server.close();
-  await backend.close();
 });
 beforeEach(async () => {
   answers = [];
