@@ -56,13 +56,13 @@ function switchTo(language: Language): Promise<boolean> {
 
 let screenTexts: Promise<void> | undefined;
 
-/** Has the texts of every screen at hand, in the language of now and in any chosen later. */
+/** Loads the texts of every screen, in the current language and in any that is chosen later. */
 export function loadScreenTexts(): Promise<void> {
   needsAllTexts = true;
   screenTexts ??= switching
     .then(() => Promise.all([load('fr'), i18next.language === 'en' && load('en')]))
     .then(() => {
-      // The frame of an area may show before its texts are there.
+      // What was drawn before its texts arrived is drawn again.
       i18next.emit('languageChanged', i18next.language);
     })
     .catch((error) => {
@@ -89,7 +89,7 @@ async function chooseFirstLanguage() {
 
 const FIRST_RETRY_MS = 5000;
 
-/** Until its texts have come, or the person has chosen, what is there is read in French. */
+/** Tries again until the texts have loaded or the person chooses a language; French is shown meanwhile. */
 function keepTrying(language: Language, pause = FIRST_RETRY_MS) {
   const own = latestSwitch;
   setTimeout(() => {

@@ -60,7 +60,7 @@ export function guardDecision(
     case 'onboarding':
       return unless(first === 'reset-password', '/(auth)/onboarding-profile');
     case 'ready':
-      // Nothing is locked: "back" must not lead to a lock.
+      // An account that isn't locked has no business on the unlocking screens, which "back" may lead to.
       return unless(!['email-reverify', 'device-reverify'].includes(first), '/(app)/(feed)');
     default:
       return STAY;

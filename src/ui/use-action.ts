@@ -23,8 +23,7 @@ interface ActionOptions {
 /**
  * Something that a person does and that may fail: saving, sending, deleting. What follows a success,
  * such as leaving the screen, belongs at the end of `work`. Throw a `FormError` for what has to be
- * corrected first. Show `error` in the form, or have it
- * told by a toast where there is no place for it.
+ * corrected first. Show `error` in the form, or in a toast where there is no place for it.
  */
 export function useAction<Input extends unknown[]>(
   work: (...input: Input) => Promise<unknown>,
@@ -36,7 +35,7 @@ export function useAction<Input extends unknown[]>(
       try {
         await job();
       } catch (failure) {
-        // Said as it was then: a connection that is back would give another reason.
+        // Worded at once: the text depends on whether the device is offline at this moment.
         throw new Error(describe(failure));
       }
     },

@@ -49,9 +49,9 @@ export function AssistantChatScreen() {
 }
 
 interface OpenChat {
-  /** Another one for each conversation that is turned to. */
+  /** A new one for each conversation that is opened, so that React mounts it anew. */
   key: number;
-  /** Null for one that has not begun, as far as is known. */
+  /** Null for a new one, and while an earlier one on the same topic is looked for. */
   id: string | null;
   topic: AssistantTopic | null;
 }

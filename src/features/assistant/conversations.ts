@@ -183,7 +183,7 @@ function addExchange(isNew: boolean, { id, text }: Question, reply: BeautyAssist
   const answer: AssistantMessage = { ...reply.answer, role: 'ASSISTANT', status: 'DONE' };
   queryClient.setQueryData(messagesQuery(reply.conversationId).queryKey, (before) => {
     const messages = before ?? (isNew ? [] : undefined);
-    // Who came back in between may have read them already.
+    // A reload in the meantime may have brought both already.
     const others = messages?.filter((row) => row.id !== id && row.id !== answer.id);
     return others && [...others, question, answer];
   });

@@ -10,7 +10,7 @@ const REFERENCE_BRAND_MAX_CHARS = 60;
 const MAX_REFERENCE_BRANDS = 250;
 const MOST_FINDINGS = 10;
 
-// Of reports old and new.
+// The fields of reports in their present form and in the older ones that are still stored.
 const SKIN_CONTEXT_FIELDS = [
   ...['skinType', 'apparentAge', 'observedZone', 'keyConcerns', 'mainConcern', 'visibleSigns'],
   ...['treatmentGoals', 'activesToFavor', 'activesToAvoid', 'morningRoutine', 'eveningRoutine'],

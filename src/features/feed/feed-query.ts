@@ -47,7 +47,7 @@ async function fetchFirstPage(actor: ActiveActor): Promise<FeedPage> {
 /** Reads the feed from its newest post; what was read before stays until the new page is there. */
 export async function reloadFeed(actor: ActiveActor): Promise<void> {
   const query = feedQuery(actor);
-  // A page that is being added would count as this read.
+  // `fetchInfiniteQuery` would join a load of the next page that is under way.
   await queryClient.cancelQueries(query);
   // The screen shows a failure.
   await queryClient.fetchInfiniteQuery({ ...query, pages: 1, staleTime: 0 }).catch(() => undefined);

@@ -75,7 +75,10 @@ interface Participation {
   me: ActiveActor;
 }
 
-/** That of another Page of theirs, whose news reaches them whoever they act as. */
+/**
+ * The conversation as another Page of the person's has it: notifications for all their Pages lead here,
+ * whoever they act as.
+ */
 async function findInTeams(id: string, accountId: string): Promise<Participation | null> {
   const row = unwrap(
     await supabase

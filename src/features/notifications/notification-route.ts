@@ -32,7 +32,7 @@ const BY_TYPE: Addresses = {
   IDENTITY_VERIFICATION_REVOKED: '/(app)/(me)/verification',
 } satisfies Record<string, Href>;
 
-/** By target type. These are looked up before the event types… */
+/** By target type, looked up before the event types. */
 const BY_TARGET: Openers = {
   post: (id) => ({ pathname: '/(app)/(feed)/post/[id]', params: { id } }),
   page_shop: (id) => ({ pathname: '/(app)/(marketplace)/shop/[id]', params: { id } }),
@@ -46,7 +46,7 @@ const BY_TARGET_TYPE: Addresses = {
   page_invite: '/(app)/(me)/page-invites',
 } satisfies Record<string, Href>;
 
-/** … except these, which are looked up after a shop's own event types. */
+/** By target type, looked up after a shop's own event types. */
 const BY_LATER_TARGET: Openers = {
   product: (id) => ({ pathname: '/(app)/produit/[id]', params: { id } }),
   page_reviews: (id) => ({ pathname: '/(app)/page/[id]/reviews', params: { id } }),

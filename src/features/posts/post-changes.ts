@@ -60,9 +60,9 @@ function applyAll(query: Query, changes: Iterable<Change>) {
 }
 
 const queries = queryClient.getQueryCache();
-/** What a load that is under way may not know of. */
+/** Changes made while a query was loading: its result may be from before them. */
 const missedBy = new WeakMap<Query, Change[]>();
-/** Changes that are shown, but not stored yet. */
+/** Changes that are shown but not stored yet: no result includes them. */
 const unsaved = new Set<Change>();
 
 queries.subscribe((event) => {
@@ -81,7 +81,7 @@ function show(change: Change) {
     if (query.state.fetchStatus !== 'idle') {
       missedBy.set(query, [...(missedBy.get(query) ?? []), change]);
     }
-    // What was read meanwhile may not know of those either.
+    // Unsaved changes are applied again, in case the data was read after they were made.
     applyAll(query, [change, ...unsaved]);
   }
 }

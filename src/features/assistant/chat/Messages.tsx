@@ -26,14 +26,14 @@ export function Messages({
   /** The answer that has just come. */
   revealingId: string | null;
   onRevealed: () => void;
-  /** Stands there before anything was said. */
+  /** Shown while there are no messages. */
   intro: string;
 }) {
   const { t } = useTranslation('scanner');
   const list = useRef<ScrollView>(null);
   const suggested = [...new Set(messages.flatMap(({ product_ids }) => product_ids))];
   const { data: products = {} } = useQuery(suggestedProductsQuery(suggested));
-  // One that waits may have been read, too.
+  // The waiting question is shown once, also when the messages that were read include it.
   const isUnread = waiting !== null && !messages.some(({ id }) => id === waiting.id);
   const isThinking = isUnread || messages.some(({ status }) => status === 'PENDING');
   return (

@@ -59,7 +59,7 @@ function usePayerPhone(subject: Subject) {
   return {
     ...shown,
     setText: (text: string) => {
-      // Leaving the field formats it again, which is no change.
+      // The field also reports its text, unchanged, when it is left.
       if (text !== shown.text) edit({ text });
     },
     setCountry: (country: SupportedCountry) => edit({ country }),
@@ -82,7 +82,7 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
 
   const operators = networks.filter(({ country_code }) => country_code === phone.country.iso2);
   const network = operators.find(({ network_code }) => network_code === networkCode);
-  // What is waited for can't be left to staff.
+  // Without an operator staff handle the payment by hand, too late for what is used at once.
   const isUnavailable = isAwaited(purchase) && operators.length === 0;
 
   const send = useAction(async (phoneE164: string) => {

@@ -13,7 +13,7 @@ interface PaymentRequest {
   subject: Subject;
   purchase: Purchase;
   method: PaymentMethod;
-  /** The same one again gives the payment that it gave before. */
+  /** The idempotency key: a second request with it returns the same payment. */
   key: string;
 }
 
@@ -96,7 +96,7 @@ export async function pay(
       ids.arrived();
       payment = await once();
     }
-    // What waits for staff is asked for once, however often it is pressed.
+    // Keeps the key, so that pressing again makes no second request to staff.
     if (!payer?.network) return { id: payment.id, isReal: false };
     const requested = await initiatePayment(payment.id, payer.network, payer.phone);
     ids.arrived();

@@ -38,7 +38,7 @@ export const TIME_LIMIT = 180_000;
 
 export type Phase = 'waiting' | 'succeeded' | 'failed' | 'timeout';
 
-/** A payment that succeeded without what it was for is still under way. */
+/** Counts as waiting until the payment has succeeded and what it bought was granted. */
 export function phaseOf(outcome: PaymentOutcome | null | undefined, waited: number): Phase {
   if (outcome?.status === 'SUCCEEDED' && outcome.grantId) return 'succeeded';
   if (outcome?.status === 'FAILED' || outcome?.status === 'CANCELLED') return 'failed';

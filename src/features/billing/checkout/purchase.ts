@@ -23,7 +23,7 @@ export type CheckoutRouteParams = {
   assistantPack?: string;
 };
 
-/** What a value that nobody can have bought leaves: the next kind, and in the end the plan. */
+/** What the parameters say is bought. Invalid ones are ignored; without any other it is a plan. */
 export function purchaseOf(params: CheckoutRouteParams): Purchase {
   const { assistantPack, packCode, tier = '' } = params;
   if (typeof assistantPack === 'string' && /^[A-Z0-9_]{3,40}$/.test(assistantPack)) {

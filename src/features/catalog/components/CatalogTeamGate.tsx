@@ -22,9 +22,9 @@ export function CatalogTeamGate({
 }: {
   pageId: string;
   parent: Href;
-  /** What everybody else is told. */
+  /** The text for everybody else. */
   refusal?: string;
-  /** Only while they act as the Page; others are asked to switch. */
+  /** Also require that they act as the Page; if not, ask them to switch. */
   asPage?: boolean;
   children: ReactNode;
 }) {

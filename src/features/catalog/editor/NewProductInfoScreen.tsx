@@ -111,7 +111,7 @@ function ProductEditor({
     }
   });
 
-  // After a failure the product may be there, and be the one that reached the limit: the backend knows.
+  // After a failed save the product may exist and fill the quota itself: let the backend decide.
   const isFull =
     isNew && !isCreated && !write.error && quota !== undefined && isLimitReached(quota.products);
 

@@ -8,11 +8,11 @@ export interface Promotion {
   discount_value: number;
   scope: 'ALL_PRODUCTS' | 'PRODUCT';
   product_id: string | null;
-  /** None when the product was deleted, too. */
+  /** Null for all products, and for a deleted one. */
   product_name: string | null;
   starts_at: string | null;
   expires_at: string | null;
-  /** The switch; whether the code counts is told by the status. */
+  /** Whether the seller has it switched on. `status` says whether it can be used. */
   active: boolean;
   status: 'ACTIVE' | 'DISABLED' | 'SUSPENDED' | 'EXPIRED';
 }

@@ -101,7 +101,7 @@ function RangeEditor({
     catalogChanged(pageId);
     if (navigation.isFocused()) router.replace(rangesRoute(pageId));
   });
-  // After a failure the range may be there, and be the one that reached the limit: the backend knows.
+  // After a failed save the range may exist and fill the quota itself: let the backend decide.
   const isFull = isNew && !write.error && quota !== undefined && isLimitReached(quota.ranges);
   const save = () => {
     const { data, error } = createProductRangeSchema.safeParse({

@@ -40,7 +40,7 @@ export function ReviewCard({
   actor: ActiveActor;
   canReply: boolean;
   onReact: (kind: Opinion) => void;
-  /** The reply counts as sent once this is done. */
+  /** Called after a reply was stored; the reply's form stays busy until it resolves. */
   onReplied: () => Promise<unknown>;
 }) {
   const colors = useColors();

@@ -62,12 +62,12 @@ function Checkout({
   const { t } = useTranslation('marketplace');
   const [promoCode, setPromoCode] = useState<string | null>(null);
   const [sentTo, setSentTo] = useState<string | null>(null);
-  // The cart may be empty by now: what is shown stays until the order is sent again and gets its answer.
+  // The order may have arrived and emptied the cart: keep what is shown, to send the same order again.
   const [isUnanswered, setUnanswered] = useState(false);
   const query = useQuery({
     ...orderPreviewQuery(buyer, shopId, promoCode),
     subscribed: useIsFocused() && sentTo === null && !isUnanswered,
-    // Without the code, until the new total is there.
+    // While a change of the promo code is being read, show the total from before it.
     placeholderData: (last) => last,
   });
   if (sentTo !== null) return <OrderSent shopId={shopId} shopName={sentTo} slides={slides} />;

@@ -56,7 +56,7 @@ function Reservations({ pageId }: { pageId: string }) {
   // Cancelling takes two presses: the first arms the button of that row alone.
   const [armedId, setArmedId] = useState<string | null>(null);
   const armedAt = useRef(0);
-  // From when the change shows, which on a slow phone is well after the first tap.
+  // Counted from when the armed button is drawn: on a slow phone that is well after the tap.
   useEffect(() => {
     if (armedId) armedAt.current = Date.now();
   }, [armedId]);

@@ -38,7 +38,7 @@ const find = (id: string) => useOutbox.getState().outgoing.find((message) => mes
 
 const sentPhotos = new Map<string, string>();
 
-/** What was sent from here is shown from here, in place of being loaded again. */
+/** The photo on this device for one that was sent from here, which saves loading it. */
 export const localPhoto = (attachmentUrl: string) => sentPhotos.get(attachmentUrl) ?? attachmentUrl;
 
 const RETRY_MS = 15_000;
@@ -47,11 +47,11 @@ let retryTimer: ReturnType<typeof setTimeout> | undefined;
 /** Messages to one conversation go one after the other, and so arrive in their order. */
 const queues = new Map<string, Promise<void>>();
 
-/** Only the network kept it from being sent: it goes by itself. */
+/** Whether only the network failed: then it is sent again without being asked. */
 export const isHeldUp = ({ state, failure }: Outgoing) =>
   state === 'failed' && classifySupabaseError(failure) === 'network';
 
-/** A text before this one that the network held up. Photos hold up nothing: they may take very long. */
+/** An earlier text of the conversation that waits for the network. Photos take too long to be waited for. */
 function textBefore({ id, conversationId }: Outgoing): Outgoing | undefined {
   const { outgoing } = useOutbox.getState();
   return outgoing

@@ -94,12 +94,12 @@ export function useThread(conversationId: string, me: ActiveActor) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another first or last message means that there is something to mark
   useEffect(() => {
     if (!isLookedAt || !first || !last) return;
-    // The next message, or the next visit, marks what a failure left.
+    // After a failure, the next message or visit marks these as read, too.
     markConversationRead(conversationId, me, { first, last }).catch(() => undefined);
   }, [isLookedAt, first?.id, last?.id]);
 
   const react = async ({ id, my_reaction: mine }: Message, kind: PostReaction) => {
-    // A reply that is under way does not include this reaction.
+    // The result of a load that is under way would undo this reaction on the screen.
     await queryClient.cancelQueries(options);
     changeMessage(conversationId, me, id, (message) => withReaction(message, kind));
     try {

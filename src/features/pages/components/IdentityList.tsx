@@ -19,9 +19,9 @@ export function IdentityList({
   onPage,
 }: {
   accountId: string;
-  /** Once they act as themselves. */
+  /** Called after a switch to the person. */
   onProfile: () => void;
-  /** Once they act as a Page, before the feed opens. */
+  /** Called after a switch to a Page, before the feed opens. */
   onPage?: () => void;
 }) {
   const { t } = useTranslation('pages');

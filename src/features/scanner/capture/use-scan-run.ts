@@ -16,7 +16,7 @@ interface ScanRun {
   scanPassId: string | null;
 }
 
-/** Longer than any analysis takes. The next try gets a result that was lost on the way. */
+/** Longer than any analysis takes. If only the answer was lost, the next try returns the same result. */
 const PATIENCE_MS = 180_000;
 
 /** The backend keeps photos without a scan for an hour. */
@@ -51,7 +51,7 @@ async function sendPhotos(photos: readonly ScannerPhoto[], actor: ActiveActor, a
   return paths;
 }
 
-/** After these, the analysis may be done and paid for all the same. */
+/** Errors after which the analysis may still have been made and paid. */
 const ANSWER_LOST = ['network', 'generic', 'scannerAnalysisInProgress'];
 
 /** One scan: its photos are sent and analysed, and its result takes the place of the screen. */

@@ -48,7 +48,7 @@ export const shareViewsQuery = (shareId: string) =>
       ),
   });
 
-/** A change that failed may have been made all the same, and only its answer have got lost. */
+/** Reads the share again after a failure: the change may have been made and only its answer lost. */
 async function change<T>(scan: SharedScan, request: PromiseLike<T>): Promise<T> {
   try {
     return await request;

@@ -33,7 +33,7 @@ export function NewAddressForm({
     if (!(await mfa.pass())) return;
     await whileProved(async () => {
       await changeAddress(address);
-      // Whoever gives the code, or goes back from there, is done with this screen.
+      // Leaves this form first, so that "back" from the code screen leads to the account.
       goBackOr(ACCOUNT);
       const type = 'email' in address ? 'email_change' : 'phone_change';
       router.push({ pathname: '/otp', params: { ...address, type, returnTo: ACCOUNT } });

@@ -13,7 +13,7 @@ import { loadOlderMessages, type Message } from '../messages';
 import type { ThreadItem } from '../use-thread';
 import { MessageRow } from './MessageRow';
 
-/** When a new message is in the list, and when it and its photo have their height. */
+/** Scrolls again after these delays: the list, the message and its photo get their heights one by one. */
 const SETTLING_MS = [50, 200, 500];
 
 export interface MessageListHandle {
