@@ -30,7 +30,7 @@ export async function runTimedWork(backend: Backend): Promise<void> {
 export function startTimers(backend: Backend): () => void {
   const run = () =>
     runTimedWork(backend).catch((error) => console.error('Timed work failed:', error));
-  run();
+  void run();
   const timer = setInterval(run, MINUTE);
   return () => clearInterval(timer);
 }

@@ -72,7 +72,7 @@ async function wasGranted(): Promise<boolean> {
 export function useCameraAccess(): CameraAccess {
   const [granted, setGranted] = useState<boolean>();
   useEffect(() => {
-    wasGranted().then(setGranted);
+    void wasGranted().then(setGranted);
   }, []);
   const ask = async () => {
     try {
