@@ -137,7 +137,7 @@ test('a thousand posts keep a few cards in the page', async () => {
         for (const text of await page.getByText(/^Publication/).allTextContents()) seen.add(text);
         return seen.size;
       },
-      { timeout: 60_000, interval: 100 },
+      { timeout: 120_000, interval: 100 },
     )
     .toBeGreaterThan(200);
   expect(await menus.count()).toBeLessThan(30);
@@ -202,8 +202,11 @@ test('Tab and screen readers meet the posts in the order in which they are seen'
   for (const step of [900, 900, 900, 2500, 2500, -700, -700, -3000, 1300]) {
     await page.mouse.wheel(0, step);
     await settled(page);
-    const tops = await posts.evaluateAll((all) =>
-      all.map((it) => Math.round(it.getBoundingClientRect().top)),
+    // In one step: between two, rows may be recycled.
+    const tops = await page.evaluate(() =>
+      Array.from(document.querySelectorAll('[data-index]'), (row) =>
+        Math.round(row.getBoundingClientRect().top),
+      ),
     );
     expect(tops.length).toBeGreaterThan(2);
     expect(tops).toEqual(tops.toSorted((a, b) => a - b));

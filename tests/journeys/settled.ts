@@ -3,6 +3,8 @@ import type { Page, Request, WebSocket } from 'playwright-core';
 /** As long as the app gathers changes before it reads them, and a little more. */
 const QUIET_MS = 700;
 
+const PATIENCE_MS = 60_000;
+
 interface Work {
   /** What the page waits for: replies, and live channels that are opening. */
   pending: Map<unknown, string>;
@@ -58,13 +60,17 @@ const read = (payload: string | Buffer): [string, string, string, string] =>
  */
 export async function settled(page: Page): Promise<void> {
   const work = works.get(page)!;
-  const deadline = Date.now() + 60_000;
+  const start = Date.now();
   for (;;) {
     // A busy page has yet to send what it is about to ask for.
-    await page.evaluate(() => new Promise((done) => requestIdleCallback(done, { timeout: 5000 })));
-    const rest = work.pending.size > 0 ? QUIET_MS : work.lastChange + QUIET_MS - Date.now();
+    await page
+      .evaluate(() => new Promise((done) => requestIdleCallback(done, { timeout: 5000 })))
+      // A page that is being left is asked again as the next one.
+      .catch(() => undefined);
+    const quietSince = Math.max(start, work.lastChange);
+    const rest = work.pending.size > 0 ? QUIET_MS : quietSince + QUIET_MS - Date.now();
     if (rest <= 0) return;
-    if (Date.now() > deadline) {
+    if (Date.now() > start + PATIENCE_MS) {
       throw new Error(`The page still waits for ${workOf(page)}`);
     }
     await page.waitForTimeout(Math.min(rest, 100));
