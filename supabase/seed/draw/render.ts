@@ -54,4 +54,4 @@ async function render(): Promise<void> {
   await browser.close();
 }
 
-await render();
+void render();
