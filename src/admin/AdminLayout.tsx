@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useSessionStore } from '#/core/session';
+import { QueryError } from '#/ui/Loaded';
 import { RouteNotFound } from '#/ui/RouteNotFound';
 import { PlainStack } from '#/ui/stacks';
-import { ErrorState, LoadingState } from '#/ui/states';
+import { LoadingState } from '#/ui/states';
 import { hasLiveRoleQuery } from './roles';
 
 /** The admin console, which does not exist for anybody without a role in it. */
@@ -11,6 +12,6 @@ export function AdminLayout() {
   const role = useQuery({ ...hasLiveRoleQuery(accountId ?? ''), enabled: !!accountId });
   if (role.data) return <PlainStack />;
   if (role.data === false || !accountId) return <RouteNotFound />;
-  if (role.isError) return <ErrorState error={role.error} onRetry={role.refetch} />;
+  if (role.isError) return <QueryError query={role} />;
   return <LoadingState />;
 }

@@ -2,8 +2,22 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import { type ReactNode, useState } from 'react';
 import { ErrorState, LoadingState } from './states';
 
+type Failure = Pick<UseQueryResult<unknown>, 'error' | 'refetch' | 'isFetching'>;
+
+/** A failed read with a retry: for screens that show something else than `Loaded` does. */
+export function QueryError({ query, message }: { query: Failure; message?: string }) {
+  return (
+    <ErrorState
+      error={query.error}
+      message={message}
+      onRetry={() => query.refetch()}
+      retrying={query.isFetching}
+    />
+  );
+}
+
 interface Props<T> {
-  query: Pick<UseQueryResult<T>, 'data' | 'error' | 'refetch' | 'isFetching'>;
+  query: Failure & { data: T | undefined };
   children: (data: T) => ReactNode;
 }
 
@@ -13,12 +27,7 @@ interface Props<T> {
  */
 export function Loaded<T>({ query, children }: Props<T>) {
   if (query.data !== undefined) return children(query.data);
-  if (query.error) {
-    return (
-      <ErrorState error={query.error} onRetry={() => query.refetch()} retrying={query.isFetching} />
-    );
-  }
-  return <LoadingState />;
+  return query.error ? <QueryError query={query} /> : <LoadingState />;
 }
 
 /**

@@ -20,10 +20,11 @@ import {
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from './Button';
+import { QueryError } from './Loaded';
 import { ListCell } from './list-cell';
 import { PullToRefresh } from './PullToRefresh';
 import { RowSkeleton } from './Skeleton';
-import { EmptyState, ErrorState } from './states';
+import { EmptyState } from './states';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
@@ -108,11 +109,7 @@ export function PagedList<T>({
   );
   let nothing = empty;
   if (query.data === undefined) {
-    nothing = query.error ? (
-      <ErrorState error={query.error} onRetry={() => query.refetch()} retrying={query.isFetching} />
-    ) : (
-      coming
-    );
+    nothing = query.error ? <QueryError query={query} /> : coming;
   }
   // New rows at the top push others to the next page, which then repeats them.
   const seen = new Set<string>();

@@ -12,11 +12,11 @@ import { openPagePlans } from '#/features/pages/plans';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { ListRow } from '#/ui/ListRow';
-import { Loaded } from '#/ui/Loaded';
+import { Loaded, QueryError } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
-import { EmptyState, ErrorState } from '#/ui/states';
+import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
@@ -139,7 +139,7 @@ function PeopleSearch({
   let nothing = null;
   if (isEnough && !isSearching) {
     nothing = search.error ? (
-      <ErrorState error={search.error} onRetry={() => search.refetch()} />
+      <QueryError query={search} />
     ) : (
       <EmptyState icon="search" title={t('new.noResults')} />
     );

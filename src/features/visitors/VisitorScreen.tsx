@@ -2,8 +2,8 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import { type ReactNode, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { takeOverFirstScreen } from '#/platform/landing';
+import { QueryError } from '#/ui/Loaded';
 import { Screen } from '#/ui/Screen';
-import { ErrorState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 
 /**
@@ -29,11 +29,7 @@ export function VisitorScreen<T>({
   return (
     <Screen>
       {query.data === undefined && query.error ? (
-        <ErrorState
-          error={query.error}
-          onRetry={() => query.refetch()}
-          retrying={query.isFetching}
-        />
+        <QueryError query={query} />
       ) : (
         <View style={styles.middle}>
           <Txt color="textSecondary" center>

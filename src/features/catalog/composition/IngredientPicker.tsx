@@ -6,8 +6,9 @@ import { cutText } from '#/core/text-length';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { QueryError } from '#/ui/Loaded';
 import { SearchField } from '#/ui/SearchField';
-import { ErrorState, LoadingState } from '#/ui/states';
+import { LoadingState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -50,7 +51,7 @@ export function IngredientPicker({
           {asked !== name || query.isLoading ? (
             <LoadingState />
           ) : query.error ? (
-            <ErrorState error={query.error} onRetry={query.refetch} />
+            <QueryError query={query} />
           ) : query.data?.length ? (
             query.data.map(({ id, inci_name }) => (
               <Tap

@@ -10,10 +10,11 @@ import { Button } from '#/ui/Button';
 import { ChipRow } from '#/ui/ChipRow';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { QueryError } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
-import { ErrorState, LoadingState } from '#/ui/states';
+import { LoadingState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
@@ -59,11 +60,7 @@ function Promotions({ pageId }: { pageId: string }) {
       {query.data ? (
         <PromotionList pageId={pageId} page={query.data} reload={query.refetch} />
       ) : query.error ? (
-        <ErrorState
-          message={t('promotions.loadError')}
-          onRetry={query.refetch}
-          retrying={query.isFetching}
-        />
+        <QueryError query={query} message={t('promotions.loadError')} />
       ) : (
         <LoadingState />
       )}

@@ -2,9 +2,10 @@ import { usePrefetchQuery, useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
 import type { ActiveActor } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
+import { QueryError } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
-import { ErrorState, LoadingState } from '#/ui/states';
+import { LoadingState } from '#/ui/states';
 import { conversationQuery } from '../conversations';
 import { threadQuery } from './messages';
 import { ThreadView } from './ThreadView';
@@ -25,15 +26,7 @@ function Conversation({ id, actor }: { id: string; actor: ActiveActor }) {
   if (query.data === null) return <UnknownConversation id={id} />;
   return (
     <Screen onBack={leaveThread} scrollable={false}>
-      {query.error ? (
-        <ErrorState
-          error={query.error}
-          onRetry={() => query.refetch()}
-          retrying={query.isFetching}
-        />
-      ) : (
-        <LoadingState />
-      )}
+      {query.error ? <QueryError query={query} /> : <LoadingState />}
     </Screen>
   );
 }

@@ -12,11 +12,11 @@ import { ProfileFrame } from '#/features/profiles/components/ProfileFrame';
 import { VisitorMenu } from '#/features/profiles/components/VisitorMenu';
 import { Button } from '#/ui/Button';
 import { CenteredCard } from '#/ui/CenteredCard';
-import { Loaded } from '#/ui/Loaded';
+import { Loaded, QueryError } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { RoundButton } from '#/ui/RoundButton';
 import { Screen } from '#/ui/Screen';
-import { EmptyState, ErrorState } from '#/ui/states';
+import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, spacing } from '#/ui/tokens';
@@ -92,11 +92,7 @@ export function PageDetail({ page, actor }: { page: Page; actor: ActiveActor }) 
       <PageHeader page={page} counts={counts.data} isHidden={isHidden} isActing={isActing} />
       <View style={styles.content}>
         {membership.data === undefined && membership.error ? (
-          <ErrorState
-            error={membership.error}
-            onRetry={() => membership.refetch()}
-            retrying={membership.isFetching}
-          />
+          <QueryError query={membership} />
         ) : (
           <PageActions
             page={page}

@@ -11,11 +11,11 @@ import { DataTable } from '#/ui/DataTable';
 import { DateRangePicker } from '#/ui/DateRangePicker';
 import { NO_DATES } from '#/ui/date-range';
 import { IconButton } from '#/ui/IconButton';
-import { Loaded } from '#/ui/Loaded';
+import { Loaded, QueryError } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { RelativeTime } from '#/ui/RelativeTime';
 import { SearchField } from '#/ui/SearchField';
-import { EmptyState, ErrorState } from '#/ui/states';
+import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useSettled } from '#/ui/use-settled';
@@ -121,11 +121,7 @@ function Insights({ pageId }: { pageId: string }) {
       />
       <TypeFilter selected={types} counts={counts} onChange={setTypes} />
       {events.error && !events.data ? (
-        <ErrorState
-          error={events.error}
-          onRetry={() => events.refetch()}
-          retrying={events.isFetching}
-        />
+        <QueryError query={events} />
       ) : (
         <DataTable
           columns={[

@@ -3,10 +3,10 @@ import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
+import { QueryError } from '#/ui/Loaded';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
-import { ErrorState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -89,9 +89,7 @@ function ProductPhotos({ query }: { query: Composer['productPhotos'] }) {
     );
   }
   if (!query.data) {
-    return (
-      <ErrorState error={query.error} onRetry={() => query.refetch()} retrying={query.isFetching} />
-    );
+    return <QueryError query={query} />;
   }
   if (query.data.length === 0) {
     return (
