@@ -32,7 +32,8 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addPlans(tx);
     await addVerifications(tx, ids);
     const products = await addProducts(tx, ids, pictures);
-    await fillShops(tx, ids, products, (photo) => pictures('product-media', photo).url);
+    const photoOf = (name: string) => pictures('product-media', name).url;
+    await fillShops({ tx, ids, products, photoOf });
     await addPageLife(tx, ids);
     await addPosts(tx, ids, products, pictures);
     await addBlocks(tx, ids);

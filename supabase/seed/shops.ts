@@ -255,13 +255,15 @@ const nameOf = async (tx: Tx, id: string | undefined) =>
     )
   ).rows[0]?.name;
 
-/** Compositions, options, ranges, promo codes, reviews and first orders of the shops. */
-export async function fillShops(
-  tx: Tx,
-  ids: Ids,
-  products: Ids,
-  photoOf: (name: string) => string,
-) {
+/** Where the shops are filled, and what they refer to. */
+interface Demo {
+  tx: Tx;
+  ids: Ids;
+  products: Ids;
+  photoOf: (name: string) => string;
+}
+
+async function addCompositions({ tx, products }: Demo) {
   const known = new Map<string, string>();
   for (const [key, { inci, also = [], role, flag }] of Object.entries(INGREDIENTS)) {
     const [job, [fr, en]] = role;
@@ -291,6 +293,9 @@ export async function fillShops(
       });
     }
   }
+}
+
+async function addVariants({ tx, products }: Demo) {
   for (const [product, variants] of Object.entries(VARIANTS)) {
     for (const [i, [label, price = null]] of variants.entries()) {
       await insert(tx, 'product_variants', {
@@ -301,6 +306,9 @@ export async function fillShops(
       });
     }
   }
+}
+
+async function addRanges({ tx, ids, products, photoOf }: Demo) {
   for (const range of RANGES) {
     const id = await insert(tx, 'product_ranges', {
       page_id: ids.get(`page:${range.page}`),
@@ -318,6 +326,9 @@ export async function fillShops(
       await insert(tx, 'product_range_media', { range_id: id, url: photoOf(photo), position });
     }
   }
+}
+
+async function addPromotions({ tx, ids, products }: Demo) {
   // A new code may not end in the past, and one of these has had its time.
   await tx.query('alter table promotions disable trigger check_promotion');
   for (const [i, promotion] of PROMOTIONS.entries()) {
@@ -333,6 +344,9 @@ export async function fillShops(
     });
   }
   await tx.query('alter table promotions enable trigger check_promotion');
+}
+
+async function addReviews({ tx, ids, products }: Demo) {
   const author = (who: string) => ({
     [who.startsWith('page:') ? 'author_page_id' : 'account_id']: ids.get(who),
   });
@@ -353,6 +367,9 @@ export async function fillShops(
       }
     }
   }
+}
+
+async function addOrders({ tx, ids, products }: Demo) {
   for (const [by, page, lines, hours, { off = 0, code, phone, note, status } = {}] of ORDERS) {
     const isPage = by.startsWith('page:');
     const id = await insert(tx, 'orders', {
@@ -380,6 +397,10 @@ export async function fillShops(
       });
     }
   }
+}
+
+/** What people have put aside, and asked about. */
+async function addInterest({ tx, ids, products }: Demo) {
   for (const product of ['serum', 'savon-noir', 'coco']) {
     await insert(tx, 'bookmarks', {
       account_id: ids.get('ornella'),
@@ -402,4 +423,15 @@ export async function fillShops(
     buyer_account_id: ids.get('junior'),
     source: 'PRODUCT_DETAIL_NOTIFY',
   });
+}
+
+/** Compositions, options, ranges, promo codes, reviews and first orders of the shops. */
+export async function fillShops(demo: Demo) {
+  await addCompositions(demo);
+  await addVariants(demo);
+  await addRanges(demo);
+  await addPromotions(demo);
+  await addReviews(demo);
+  await addOrders(demo);
+  await addInterest(demo);
 }
