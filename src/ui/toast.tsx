@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Animated, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,6 +10,7 @@ import { Txt } from './Txt';
 import { useColors } from './theme';
 import { cardShadow, iconSize, radius, spacing } from './tokens';
 import { type Tone, toneIcon } from './tones';
+import { useLast } from './use-last';
 
 interface Toast {
   text: string;
@@ -35,9 +36,7 @@ export function ToastHost() {
   const { t } = useTranslation('common');
   const { toast } = useToast();
   const { mounted, progress } = usePresence(toast !== null);
-  const [last, setLast] = useState(toast);
-  // Keeps its text while it fades out.
-  if (toast && toast !== last) setLast(toast);
+  const last = useLast(toast);
 
   useEffect(() => {
     if (!toast) return;

@@ -18,6 +18,7 @@ import { LoadingState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { useLast } from '#/ui/use-last';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
 import { PromotionCard } from './PromotionCard';
 import { PromotionFields } from './PromotionFields';
@@ -95,6 +96,7 @@ function PromotionList({
     promotions.length === 0 ? 'new' : null,
   );
   const [deleting, setDeleting] = useState<Promotion | null>(null);
+  const askedAbout = useLast(deleting);
   const list = useRef<FlatList>(null);
 
   const toggle = useAction(({ id, active }: Promotion) =>
@@ -196,7 +198,7 @@ function PromotionList({
       />
       <ConfirmDeleteSheet
         visible={deleting !== null}
-        message={t('promotions.deleteConfirm', { code: deleting?.code ?? '' })}
+        message={t('promotions.deleteConfirm', { code: askedAbout?.code ?? '' })}
         loading={remove.busy}
         onCancel={() => setDeleting(null)}
         onConfirm={() => deleting && remove.run(deleting)}

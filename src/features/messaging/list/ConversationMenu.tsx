@@ -5,6 +5,7 @@ import { ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { DeleteQuestion } from '#/ui/ConfirmDeleteSheet';
 import { useAction } from '#/ui/use-action';
+import { useLast } from '#/ui/use-last';
 import { type Conversation, hideConversation } from '../conversations';
 
 export function ConversationMenu({
@@ -17,9 +18,7 @@ export function ConversationMenu({
   onClose: () => void;
 }) {
   const { t } = useTranslation('messaging');
-  // Shown until the sheet has gone.
-  const [last, setLast] = useState(conversation);
-  if (conversation && conversation !== last) setLast(conversation);
+  const last = useLast(conversation);
   return (
     <BottomSheet
       visible={conversation !== null}

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -9,6 +8,7 @@ import { formatDateTime } from '#/ui/dates';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
+import { useLast } from '#/ui/use-last';
 import { isOwnMessage, type Message, receiptsQuery } from '../messages';
 
 /** When a message was sent; of one's own, also who has read it. */
@@ -22,9 +22,7 @@ export function MessageDetails({
   onClose: () => void;
 }) {
   const { t, i18n } = useTranslation('messaging');
-  // Shown until the sheet has gone.
-  const [last, setLast] = useState(message);
-  if (message && message !== last) setLast(message);
+  const last = useLast(message);
   return (
     <BottomSheet visible={message !== null} onClose={onClose} title={t('thread.details.title')}>
       {last && (

@@ -9,6 +9,7 @@ import { type Action, ActionList } from '#/ui/ActionList';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { DeleteQuestion } from '#/ui/ConfirmDeleteSheet';
 import { useAction } from '#/ui/use-action';
+import { useLast } from '#/ui/use-last';
 import { deleteMessage, isOwnMessage, type Message } from '../messages';
 
 interface MenuProps {
@@ -22,9 +23,7 @@ interface MenuProps {
 
 export function MessageMenu({ message, ...menu }: MenuProps & { message: Message | null }) {
   const { t } = useTranslation('messaging');
-  // Shown until the sheet has gone.
-  const [last, setLast] = useState(message);
-  if (message && message !== last) setLast(message);
+  const last = useLast(message);
   return (
     <BottomSheet visible={message !== null} onClose={menu.onClose} label={t('thread.menu.label')}>
       {last && <Menu message={last} {...menu} />}
