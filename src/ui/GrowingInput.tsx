@@ -2,7 +2,7 @@ import type { ReactNode, Ref } from 'react';
 import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { followsText, useFieldEdge } from './field-edge';
 import { useColors } from './theme';
-import { spacing, typography } from './tokens';
+import { typography } from './tokens';
 
 /** Where a message or comment is written: it grows with the text. Name it with `aria-label`. */
 export function GrowingInput({
@@ -34,7 +34,7 @@ export function GrowingInput({
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, borderWidth: 1, borderRadius: 22, paddingHorizontal: spacing.md },
+  frame: { flex: 1, borderWidth: 1, borderRadius: 22, paddingHorizontal: 12 },
   input: {
     // Whole lines only: the padding of a scrolled field would show half of the next.
     minHeight: 22,

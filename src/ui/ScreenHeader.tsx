@@ -37,7 +37,7 @@ export function ScreenHeader({
     >
       <IconButton icon="arrow-back" label={t('back')} onPress={onBack} />
       {leading}
-      <View style={styles.middle}>
+      <View style={[styles.middle, !!leading && styles.besideLeading]}>
         <Txt heading={1} weight="semibold" center numberOfLines={1} style={styles.title}>
           {title}
         </Txt>
@@ -64,6 +64,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: spacing.xs,
   },
+  besideLeading: { marginLeft: spacing.sm },
   title: { flexShrink: 1 },
   spacer: { width: minTouchTarget, height: minTouchTarget },
 });

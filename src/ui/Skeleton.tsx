@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { Card } from './Card';
 import { nativeDriver, useReducedMotion } from './motion';
 import { useColors } from './theme';
 import { radius, spacing } from './tokens';
@@ -83,10 +84,12 @@ export function RowSkeleton() {
 export function PostSkeleton() {
   return (
     <View style={styles.post}>
-      <RowSkeleton />
-      <Skeleton height="auto" round={radius.lg} style={styles.picture} />
-      <Skeleton width="90%" />
-      <Skeleton width="60%" />
+      <Card style={styles.card}>
+        <RowSkeleton />
+        <Skeleton width="90%" />
+        <Skeleton width="60%" />
+        <Skeleton height="auto" round={radius.md} style={styles.picture} />
+      </Card>
     </View>
   );
 }
@@ -94,6 +97,7 @@ export function PostSkeleton() {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 64 },
   words: { flex: 1, gap: spacing.sm },
-  post: { gap: 12, paddingBottom: spacing.lg },
+  post: { paddingBottom: spacing.md },
+  card: { gap: 12 },
   picture: { aspectRatio: 1 },
 });

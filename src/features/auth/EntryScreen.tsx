@@ -51,6 +51,7 @@ export function EntryScreen() {
             kind="secondary"
             icon="mail-outline"
             title={t('signin.useEmailButton')}
+            style={styles.email}
             onPress={() => entry.switchTo('signin')}
           />
           <ErrorTooltip message={entry.message} />
@@ -166,6 +167,8 @@ function Divider({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
+  // Keeps the title on one line of a small phone.
+  email: { paddingHorizontal: spacing.sm },
   divider: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   line: { flex: 1, height: 1 },
 });

@@ -53,7 +53,8 @@ export function OtpScreen() {
       icon={byText ? 'chatbubble-ellipses-outline' : 'mail-unread-outline'}
       title={t(byText ? 'otp.title' : 'otp.titleEmail')}
       subtitle={
-        byText ? t('otp.subtitle', { phone: sentTo }) : t('otp.subtitleEmail', { email: sentTo })
+        sentTo &&
+        (byText ? t('otp.subtitle', { phone: sentTo }) : t('otp.subtitleEmail', { email: sentTo }))
       }
       onBack={() => goBackOr('/')}
     >

@@ -3,6 +3,7 @@ import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { Card } from '#/ui/Card';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
@@ -42,7 +43,7 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
   const { common_names: names, ingredient_flags: flags } = ingredient;
   return (
     <>
-      <Card>
+      <Section>
         <Txt size="xl" weight="bold">
           {ingredient.inci_name}
         </Txt>
@@ -58,9 +59,9 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
             </Txt>
           </View>
         )}
-      </Card>
+      </Section>
       {flags.length > 0 && (
-        <Card title={t('ingredientDetail.flagsTitle')}>
+        <Section title={t('ingredientDetail.flagsTitle')}>
           {flags.map(({ id, risk_level, reason_i18n, regulation_ref }) => {
             const tone = risk_level === 'RED' ? 'danger' : 'warning';
             const reason = pickLocalizedText(reason_i18n, i18n.language);
@@ -85,34 +86,33 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
               </View>
             );
           })}
-        </Card>
+        </Section>
       )}
-      <Card title={t('ingredientDetail.descriptionLabel')}>
+      <Section title={t('ingredientDetail.descriptionLabel')}>
         <Txt>
           {pickLocalizedText(ingredient.description_i18n, i18n.language) ??
             t('ingredientDetail.noDescription')}
         </Txt>
-      </Card>
+      </Section>
     </>
   );
 }
 
-function Card({ title, children }: { title?: string; children: ReactNode }) {
-  const colors = useColors();
+function Section({ title, children }: { title?: string; children: ReactNode }) {
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+    <Card style={styles.card}>
       {title && (
         <Txt heading={2} weight="semibold">
           {title}
         </Txt>
       )}
       {children}
-    </View>
+    </Card>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12, padding: spacing.md, borderRadius: radius.lg },
+  card: { gap: 12 },
   badge: {
     alignSelf: 'flex-start',
     paddingHorizontal: 12,

@@ -2,13 +2,14 @@ import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { Card } from '#/ui/Card';
+import { CountList } from '#/ui/CountList';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { StatTiles } from '#/ui/StatTiles';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import { ManageScreen } from './components/ManageScreen';
 import { type PageStats, pageStatsQuery } from './stats';
 
@@ -54,19 +55,17 @@ function TopCities({ cities }: { cities: PageStats['topCities'] }) {
       <Txt heading={2} weight="semibold">
         {t('pageStats.topCitiesTitle')}
       </Txt>
-      {cities.length === 0 && <Txt color="textSecondary">{t('pageStats.noCityData')}</Txt>}
-      {cities.map(({ city, count }) => (
-        <View key={city} style={styles.city}>
-          <Txt>{city}</Txt>
-          <Txt weight="semibold">{count}</Txt>
-        </View>
-      ))}
+      {cities.length === 0 && (
+        <Txt size="sm" color="textSecondary">
+          {t('pageStats.noCityData')}
+        </Txt>
+      )}
+      <CountList counts={cities.map(({ city, count }) => ({ name: city, count }))} />
     </View>
   );
 }
 
 function TopPosts({ posts }: { posts: PageStats['topPosts'] }) {
-  const colors = useColors();
   const { t } = useTranslation('pages');
   const title = t('pageStats.topPostsTitle');
   return (
@@ -74,18 +73,23 @@ function TopPosts({ posts }: { posts: PageStats['topPosts'] }) {
       <Txt heading={2} weight="semibold">
         {title}
       </Txt>
-      {posts.length === 0 && <Txt color="textSecondary">{t('pageStats.noTopPosts')}</Txt>}
+      {posts.length === 0 && (
+        <Txt size="sm" color="textSecondary">
+          {t('pageStats.noTopPosts')}
+        </Txt>
+      )}
       {posts.map(({ id, body, totalInteractions }) => (
         <Tap
           key={id}
           aria-label={body || title}
           onPress={() => router.push({ pathname: '/(app)/(feed)/post/[id]', params: { id } })}
-          style={[styles.post, { backgroundColor: colors.surface }]}
         >
-          {body ? <Txt numberOfLines={2}>{body.replace(/\s+/g, ' ')}</Txt> : null}
-          <Txt size="sm" color="textSecondary">
-            {t('pageStats.topPostInteractions', { count: totalInteractions })}
-          </Txt>
+          <Card>
+            {body ? <Txt numberOfLines={2}>{body.replace(/\s+/g, ' ')}</Txt> : null}
+            <Txt size="sm" color="textSecondary">
+              {t('pageStats.topPostInteractions', { count: totalInteractions })}
+            </Txt>
+          </Card>
         </Tap>
       ))}
     </View>
@@ -94,6 +98,4 @@ function TopPosts({ posts }: { posts: PageStats['topPosts'] }) {
 
 const styles = StyleSheet.create({
   block: { gap: spacing.sm },
-  city: { flexDirection: 'row', justifyContent: 'space-between' },
-  post: { padding: spacing.md, borderRadius: radius.lg, gap: spacing.xs },
 });

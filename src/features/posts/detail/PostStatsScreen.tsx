@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { isId } from '#/core/ids';
 import { Avatar } from '#/ui/Avatar';
+import { CountList } from '#/ui/CountList';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
@@ -61,16 +62,16 @@ function Stats({ stats }: { stats: PostStats }) {
       </Section>
       {advanced && (
         <Section title={t('postStats.topCitiesTitle')}>
-          <Places
-            places={advanced.topCities.map(({ city, count }) => [city, count])}
-            empty={t('postStats.noCityData')}
+          {advanced.topCities.length === 0 && <Nothing text={t('postStats.noCityData')} />}
+          <CountList
+            counts={advanced.topCities.map(({ city, count }) => ({ name: city, count }))}
           />
         </Section>
       )}
       <Section title={t('postStats.topCountriesTitle')}>
-        <Places
-          places={stats.topCountries.map(({ country, count }) => [country, count])}
-          empty={t('postStats.noCountryData')}
+        {stats.topCountries.length === 0 && <Nothing text={t('postStats.noCountryData')} />}
+        <CountList
+          counts={stats.topCountries.map(({ country, count }) => ({ name: country, count }))}
         />
       </Section>
       {advanced && (
@@ -123,25 +124,6 @@ const Nothing = ({ text }: { text: string }) => (
   </Txt>
 );
 
-function Places({ places, empty }: { places: [name: string, views: number][]; empty: string }) {
-  const colors = useColors();
-  if (places.length === 0) return <Nothing text={empty} />;
-  return (
-    <View>
-      {places.map(([name, views]) => (
-        <View key={name} style={[styles.place, { borderBottomColor: colors.border }]}>
-          <Txt size="sm" style={styles.fill}>
-            {name}
-          </Txt>
-          <Txt size="sm" weight="semibold">
-            {views}
-          </Txt>
-        </View>
-      ))}
-    </View>
-  );
-}
-
 function PersonList({ people, empty }: { people: StatsPerson[]; empty: string }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
@@ -176,7 +158,6 @@ const styles = StyleSheet.create({
   section: { gap: spacing.sm },
   bar: { height: 10, borderRadius: radius.full, overflow: 'hidden' },
   filled: { height: '100%' },
-  place: { flexDirection: 'row', gap: spacing.md, paddingVertical: 10, borderBottomWidth: 1 },
   fill: { flex: 1 },
   people: { gap: 12 },
   person: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { PremiumBadge } from '#/ui/badges';
 import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/ui/ExpandableText';
 import { Icon } from '#/ui/Icon';
@@ -29,6 +29,7 @@ export function ProfileHeader({
   corner?: ReactNode;
 }) {
   const colors = useColors();
+  const { width } = useWindowDimensions();
   const { t } = useTranslation('pages');
   const { account_id: accountId, display_name, handle, bio, city, country } = profile;
   const place = [city, country].filter(Boolean).join(', ');
@@ -63,7 +64,7 @@ export function ProfileHeader({
           </View>
         )}
         {bio && <ExpandableText text={bio} collapseThreshold={SINGLE_LINE_THRESHOLD} />}
-        <View style={styles.counts}>
+        <View style={[styles.counts, { columnGap: width < 360 ? 12 : spacing.lg }]}>
           <ProfileCount
             value={counts?.posts}
             label={t('myProfile.postsLabel', { count: counts?.posts ?? 0 })}
@@ -105,5 +106,10 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   // Without a least width, browsers break long words.
   shrink: { flexShrink: 1, minWidth: 0 },
-  counts: { flexDirection: 'row', gap: spacing.lg, paddingTop: spacing.sm },
+  counts: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    rowGap: spacing.sm,
+    paddingTop: spacing.sm,
+  },
 });
