@@ -3,7 +3,6 @@ import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { Card } from '#/ui/Card';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
@@ -43,7 +42,7 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
   const { common_names: names, ingredient_flags: flags } = ingredient;
   return (
     <>
-      <Section>
+      <Card>
         <Txt size="xl" weight="bold">
           {ingredient.inci_name}
         </Txt>
@@ -59,9 +58,9 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
             </Txt>
           </View>
         )}
-      </Section>
+      </Card>
       {flags.length > 0 && (
-        <Section title={t('ingredientDetail.flagsTitle')}>
+        <Card title={t('ingredientDetail.flagsTitle')}>
           {flags.map(({ id, risk_level, reason_i18n, regulation_ref }) => {
             const tone = risk_level === 'RED' ? 'danger' : 'warning';
             const reason = pickLocalizedText(reason_i18n, i18n.language);
@@ -86,33 +85,34 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
               </View>
             );
           })}
-        </Section>
+        </Card>
       )}
-      <Section title={t('ingredientDetail.descriptionLabel')}>
+      <Card title={t('ingredientDetail.descriptionLabel')}>
         <Txt>
           {pickLocalizedText(ingredient.description_i18n, i18n.language) ??
             t('ingredientDetail.noDescription')}
         </Txt>
-      </Section>
+      </Card>
     </>
   );
 }
 
-function Section({ title, children }: { title?: string; children: ReactNode }) {
+function Card({ title, children }: { title?: string; children: ReactNode }) {
+  const colors = useColors();
   return (
-    <Card style={styles.card}>
+    <View style={[styles.card, { backgroundColor: colors.surface }]}>
       {title && (
         <Txt heading={2} weight="semibold">
           {title}
         </Txt>
       )}
       {children}
-    </Card>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12 },
+  card: { gap: 12, padding: spacing.md, borderRadius: radius.lg },
   badge: {
     alignSelf: 'flex-start',
     paddingHorizontal: 12,

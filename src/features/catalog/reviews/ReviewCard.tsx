@@ -11,7 +11,6 @@ import { OpinionButtons } from '#/features/reactions/OpinionButtons';
 import type { Opinion } from '#/features/reactions/reaction-counts';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
-import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FormButtons } from '#/ui/FormButtons';
 import { Tap } from '#/ui/Tap';
@@ -50,7 +49,7 @@ export function ReviewCard({
     authors[authorKey(reviewAuthor(row))]?.name ?? t('pageReviews.fallbackAuthor');
   const writer = authorKey(reviewAuthor(review));
   return (
-    <Card style={styles.card}>
+    <View style={[styles.card, { backgroundColor: colors.surface }]}>
       {review.productName && (
         <Txt size="sm" weight="bold" color="primary">
           {review.productName}
@@ -91,7 +90,7 @@ export function ReviewCard({
         </View>
       )}
       {canReply && <Reply reviewId={review.id} actor={actor} onReplied={onReplied} />}
-    </Card>
+    </View>
   );
 }
 
@@ -186,7 +185,7 @@ function Reply({
 }
 
 const styles = StyleSheet.create({
-  card: { marginBottom: 12 },
+  card: { gap: spacing.sm, marginBottom: 12, padding: spacing.md, borderRadius: radius.lg },
   header: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   author: { flex: 1, flexDirection: 'row', gap: spacing.sm, minHeight: minTouchTarget },
   words: { flex: 1 },

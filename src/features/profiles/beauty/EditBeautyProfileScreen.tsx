@@ -85,9 +85,7 @@ function EditForm({ accountId, stored }: { accountId: string; stored: BeautyProf
   );
   return (
     <>
-      <Txt size="sm" color="textSecondary">
-        {t('beautyProfileEdit.intro')}
-      </Txt>
+      <Txt color="textSecondary">{t('beautyProfileEdit.intro')}</Txt>
       <Section {...section('skin_type', t('beautyProfileEdit.skinTypeLabel'))}>
         <ChipSelect
           options={SKIN_TYPES.map((value) => ({
