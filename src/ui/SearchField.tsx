@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { cutText } from '#/core/text-length';
 import { endsInDots, useFieldEdge } from './field-edge';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
@@ -24,7 +25,15 @@ export interface SearchFieldProps
   ref?: Ref<TextInput>;
 }
 
-export function SearchField({ value, onChange, placeholder, style, ...input }: SearchFieldProps) {
+/** Takes up to 100 characters, which is what searches of the backend look at, or `maxLength`. */
+export function SearchField({
+  value,
+  onChange,
+  placeholder,
+  maxLength = 100,
+  style,
+  ...input
+}: SearchFieldProps) {
   const colors = useColors();
   const { t } = useTranslation('ui');
   const { borderColor, handlers } = useFieldEdge(input);
@@ -50,7 +59,7 @@ export function SearchField({ value, onChange, placeholder, style, ...input }: S
         {...input}
         {...handlers}
         value={value}
-        onChangeText={onChange}
+        onChangeText={(text) => onChange(cutText(text, maxLength))}
         style={[styles.input, { color: colors.textPrimary }]}
       />
       {value !== '' && (

@@ -152,7 +152,6 @@ function PeopleSearch({
           autoCapitalize="none"
           value={typed}
           onChange={setTyped}
-          maxLength={100}
           placeholder={t('new.searchPlaceholder')}
         />
         <ErrorTooltip message={select.error} />

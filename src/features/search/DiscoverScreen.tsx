@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { cutText } from '#/core/text-length';
 import { useScannerAccessGate } from '#/features/billing/scanner-access';
 import { IconButton } from '#/ui/IconButton';
 import { goBackOr } from '#/ui/navigation';
@@ -43,7 +42,8 @@ export function DiscoverScreen() {
         <SearchField
           autoFocus
           value={text}
-          onChange={(typedText) => setText(cutText(typedText, MAX_QUERY))}
+          onChange={setText}
+          maxLength={MAX_QUERY}
           onSubmitEditing={() => setSubmitted(text)}
           placeholder={t('search.placeholder')}
           aria-label={t('search.accessibilityLabel')}

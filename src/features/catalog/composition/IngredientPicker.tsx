@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { cutText } from '#/core/text-length';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
@@ -43,7 +42,7 @@ export function IngredientPicker({
       </Txt>
       <SearchField
         value={text}
-        onChange={(typed) => setText(cutText(typed, 100))}
+        onChange={setText}
         placeholder={t('productComposition.searchPlaceholder')}
       />
       {name.length >= 2 && (

@@ -4,7 +4,6 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
-import { cutText } from '#/core/text-length';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
@@ -96,7 +95,8 @@ function Products({ pageId }: { pageId: string }) {
               <>
                 <SearchField
                   value={search}
-                  onChange={(text) => setSearch(cutText(text, 60))}
+                  onChange={setSearch}
+                  maxLength={60}
                   placeholder={t('pages:manage.productsSearchPlaceholder')}
                   autoCapitalize="none"
                 />

@@ -3,7 +3,7 @@ import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { cutText } from '#/core/text-length';
+import { matchesSearch } from '#/core/search-text';
 import { QuotaSummary, QuotaWarningBanner } from '#/features/pages/components/Quota';
 import { openPagePlans } from '#/features/pages/plans';
 import { Button } from '#/ui/Button';
@@ -109,11 +109,9 @@ function PromotionList({
     }),
   );
 
-  const wanted = search.trim().toLowerCase();
   const shown = promotions.filter(
     ({ code, status }) =>
-      code.toLowerCase().includes(wanted) &&
-      (FILTERS[filter] as Promotion['status'][]).includes(status),
+      matchesSearch(search, code) && (FILTERS[filter] as Promotion['status'][]).includes(status),
   );
   return (
     <>
@@ -143,7 +141,8 @@ function PromotionList({
               <>
                 <SearchField
                   value={search}
-                  onChange={(text) => setSearch(cutText(text, 60))}
+                  onChange={setSearch}
+                  maxLength={60}
                   placeholder={t('promotions.searchPlaceholder')}
                   autoCapitalize="none"
                 />

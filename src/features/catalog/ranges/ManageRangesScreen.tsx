@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
-import { cutText } from '#/core/text-length';
+import { matchesSearch } from '#/core/search-text';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
@@ -43,7 +43,6 @@ function Ranges({ pageId }: { pageId: string }) {
       pathname: '/(app)/page/[id]/products/new-range/info',
       params: { id: pageId, ...(rangeId && { rangeId }) },
     });
-  const wanted = search.trim().toLowerCase();
   return (
     <Screen
       title={t('pages:manage.rangesRow')}
@@ -62,7 +61,7 @@ function Ranges({ pageId }: { pageId: string }) {
       <Loaded query={query}>
         {(ranges) => (
           <FlatList
-            data={ranges.filter(({ name }) => name.toLowerCase().includes(wanted))}
+            data={ranges.filter(({ name }) => matchesSearch(search, name))}
             keyExtractor={({ id }) => id}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={styles.list}
@@ -72,7 +71,8 @@ function Ranges({ pageId }: { pageId: string }) {
                 {ranges.length > 0 && (
                   <SearchField
                     value={search}
-                    onChange={(text) => setSearch(cutText(text, 60))}
+                    onChange={setSearch}
+                    maxLength={60}
                     placeholder={t('pages:manage.rangesSearchPlaceholder')}
                     autoCapitalize="none"
                   />

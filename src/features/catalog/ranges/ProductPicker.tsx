@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { matchesSearch } from '#/core/search-text';
-import { cutText } from '#/core/text-length';
 import { Button } from '#/ui/Button';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
@@ -58,7 +57,8 @@ export function ProductPicker({
           <View style={styles.picker}>
             <SearchField
               value={search}
-              onChange={(text) => setSearch(cutText(text, 60))}
+              onChange={setSearch}
+              maxLength={60}
               placeholder={t('addRange.productsSearchPlaceholder')}
             />
             <FilterRow

@@ -4,7 +4,6 @@ import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
-import { cutText } from '#/core/text-length';
 import { CatalogTeamGate } from '#/features/catalog/components/CatalogTeamGate';
 import { ChipRow } from '#/ui/ChipRow';
 import { goBackOr } from '#/ui/navigation';
@@ -90,7 +89,8 @@ function Reservations({ pageId }: { pageId: string }) {
               <>
                 <SearchField
                   value={search}
-                  onChange={(text) => setSearch(cutText(text, 60))}
+                  onChange={setSearch}
+                  maxLength={60}
                   placeholder={t('reservations.searchPlaceholder')}
                   autoCapitalize="none"
                 />

@@ -8,7 +8,6 @@ import { pageRoute } from '#/core/author-route';
 import { errorText } from '#/core/errors';
 import { matchesSearch } from '#/core/search-text';
 import { buildShopShareUrl, shareLink } from '#/core/share-links';
-import { cutText } from '#/core/text-length';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
 import { useProductLabels } from '#/features/catalog/labels';
 import { FilterRow } from '#/features/catalog/manage/FilterRow';
@@ -227,7 +226,8 @@ export function ShopHome({
             <SearchField
               autoFocus
               value={search}
-              onChange={(text) => setSearch(cutText(text, 60))}
+              onChange={setSearch}
+              maxLength={60}
               placeholder={t(
                 tab === 'products'
                   ? 'shopHome.searchPlaceholder'

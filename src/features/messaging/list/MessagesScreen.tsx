@@ -87,7 +87,6 @@ function Inbox({ actor }: { actor: ActiveActor }) {
         <SearchField
           value={typed}
           onChange={setTyped}
-          maxLength={100}
           placeholder={t('list.searchPlaceholder')}
           aria-label={t('list.searchAccessibilityLabel')}
         />

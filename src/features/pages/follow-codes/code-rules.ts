@@ -1,3 +1,4 @@
+import { matchesSearch } from '#/core/search-text';
 import { isNameLike } from '#/ui/name-rule';
 import type { FollowCodeUse } from './follow-codes';
 
@@ -25,11 +26,10 @@ export function filterUses(
   { code, period, search }: { code: string | null; period: Period; search: string },
   now: number,
 ): FollowCodeUse[] {
-  const wanted = search.trim().toLowerCase();
   return uses.filter(
     ({ codeUsed, usedAt, displayName, handle }) =>
       (code === null || codeUsed === code) &&
       now - Date.parse(usedAt) <= PERIODS[period] &&
-      `${displayName} ${handle} ${codeUsed}`.toLowerCase().includes(wanted),
+      matchesSearch(search, displayName, handle, codeUsed),
   );
 }

@@ -103,7 +103,6 @@ function Insights({ pageId }: { pageId: string }) {
         <SearchField
           value={search}
           onChange={setSearch}
-          maxLength={100}
           placeholder={t('rtInsights.searchPlaceholder')}
           style={styles.field}
         />

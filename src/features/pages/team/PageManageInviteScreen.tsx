@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { cutText } from '#/core/text-length';
 import { Button } from '#/ui/Button';
 import { CenteredCard } from '#/ui/CenteredCard';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -64,7 +63,7 @@ function Search({ pageId }: { pageId: string }) {
       <SearchField
         autoFocus
         value={text}
-        onChange={(typed) => setText(cutText(typed, 100))}
+        onChange={setText}
         placeholder={t('manage.inviteSearchPlaceholder')}
       />
       {text.trim().length >= 2 && (
