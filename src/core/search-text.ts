@@ -6,7 +6,7 @@ export const normalizeSearchText = (text: string): string =>
 
 /** Whether one of the fields contains the query, whatever the case and accents. */
 export function matchesSearch(query: string, ...fields: (string | null | undefined)[]): boolean {
-  const wanted = normalizeSearchText(query.trim());
+  const wanted = normalizeSearchText(query);
   return (
     wanted === '' || fields.some((field) => field && normalizeSearchText(field).includes(wanted))
   );

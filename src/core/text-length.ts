@@ -3,5 +3,5 @@ export const atLeast = (length: number) => (text: string) => text.length >= leng
 export const atMost = (length: number) => (text: string) => text.length <= length;
 
 /** The start of a text, without halving its last character. */
-export const cutText = (text: string, length: number) =>
-  text.length <= length ? text : text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '');
+export const cutText = (text: string, length?: number) =>
+  text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '');

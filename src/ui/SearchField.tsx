@@ -59,6 +59,7 @@ export function SearchField({
         {...input}
         {...handlers}
         value={value}
+        maxLength={maxLength}
         onChangeText={(text) => onChange(cutText(text, maxLength))}
         style={[styles.input, { color: colors.textPrimary }]}
       />

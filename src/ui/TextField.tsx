@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { cutText } from '#/core/text-length';
 import { ErrorTooltip } from './ErrorTooltip';
 import { FieldLabel } from './FieldLabel';
 import { followsText, useFieldEdge } from './field-edge';
@@ -40,6 +41,7 @@ export function TextField({
   style,
   onFocus,
   onBlur,
+  onChangeText,
   ...input
 }: TextFieldProps) {
   const colors = useColors();
@@ -70,6 +72,8 @@ export function TextField({
           textAlignVertical={input.multiline ? 'top' : 'center'}
           {...input}
           {...handlers}
+          // Devices cut a pasted text at `maxLength` even in the middle of an emoji.
+          onChangeText={(text) => onChangeText?.(cutText(text, input.maxLength))}
           style={[
             styles.input,
             input.multiline && [

@@ -5,7 +5,6 @@ import { useTranslation } from 'react-i18next';
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
 import { createSendingIds } from '#/core/sending-ids';
-import { cutText } from '#/core/text-length';
 import { MESSAGE_BODY_MAX_LENGTH, sendMessage } from '#/features/messaging/send';
 import { startPageConversation } from '#/features/messaging/start';
 import { Button } from '#/ui/Button';
@@ -86,7 +85,8 @@ function ContactForm({
         label={t('contactSeller.messageAccessibilityLabel')}
         placeholder={t('contactSeller.messagePlaceholder')}
         value={message}
-        onChangeText={(text) => setMessage(cutText(text, MESSAGE_BODY_MAX_LENGTH))}
+        maxLength={MESSAGE_BODY_MAX_LENGTH}
+        onChangeText={setMessage}
       />
       <ErrorTooltip message={send.error} />
       <Button

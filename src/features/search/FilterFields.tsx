@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { cutText } from '#/core/text-length';
 import { CountrySheet } from '#/features/auth/components/CountrySheet';
 import { useProductLabels } from '#/features/catalog/labels';
 import { PRODUCT_AGE_GROUPS, PRODUCT_SKIN_TYPES } from '#/features/catalog/product-options';
@@ -54,7 +53,8 @@ export function FilterFields({
         label={label}
         placeholder={placeholder}
         value={form[name]}
-        onChangeText={(text) => change({ [name]: cutText(text, MAX_QUERY) })}
+        maxLength={MAX_QUERY}
+        onChangeText={(text) => change({ [name]: text })}
       />,
     );
   return (

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { cutText } from '#/core/text-length';
 import { MultiSelectChips } from '#/ui/MultiSelectChips';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
@@ -79,7 +78,8 @@ export function DescriptionFields({
             label={t(`${of}.customCategoryPlaceholder`)}
             placeholder={t(`${of}.customCategoryPlaceholder`)}
             value={form.customCategory}
-            onChangeText={(text) => onChange({ customCategory: cutText(text, 60) })}
+            maxLength={60}
+            onChangeText={(text) => onChange({ customCategory: text })}
           />
         )}
       </Field>

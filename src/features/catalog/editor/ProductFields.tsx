@@ -1,7 +1,6 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { cutText } from '#/core/text-length';
 import { ListRow } from '#/ui/ListRow';
 import { TextField } from '#/ui/TextField';
 import { ToggleRow } from '#/ui/ToggleRow';
@@ -42,20 +41,23 @@ export function ProductFields({
         label={mark(t('addProduct.nameLabel'), 'name')}
         placeholder={t('addProduct.namePlaceholder')}
         value={form.name}
-        onChangeText={(name) => onChange({ name: cutText(name, 150) })}
+        maxLength={150}
+        onChangeText={(name) => onChange({ name })}
       />
       <TextField
         label={mark(t('addProduct.brandLabel'), 'brand')}
         placeholder={t('addProduct.brandPlaceholder')}
         value={form.brand}
-        onChangeText={(brand) => onChange({ brand: cutText(brand, 100) })}
+        maxLength={100}
+        onChangeText={(brand) => onChange({ brand })}
       />
       <DescriptionFields of="addProduct" form={form} onChange={onChange} mark={mark} />
       <TextField
         label={mark(t('addProduct.quantityLabel'), 'quantity')}
         placeholder={t('addProduct.quantityPlaceholder')}
         value={form.quantity}
-        onChangeText={(quantity) => onChange({ quantity: cutText(quantity, 60) })}
+        maxLength={60}
+        onChangeText={(quantity) => onChange({ quantity })}
       />
       <ToggleRow
         title={t('addProduct.inStockLabel')}
@@ -81,7 +83,8 @@ export function ProductFields({
             : undefined
         }
         value={form.howToUse}
-        onChangeText={(howToUse) => onChange({ howToUse: cutText(howToUse, 2000) })}
+        maxLength={2000}
+        onChangeText={(howToUse) => onChange({ howToUse })}
       />
       <PriceFields form={form} onChange={onChange} />
       <CompositionLink productId={productId} />
@@ -90,7 +93,8 @@ export function ProductFields({
         label={mark(t('addProduct.descriptionLabel'), 'description')}
         placeholder={t('addProduct.descriptionPlaceholder')}
         value={form.description}
-        onChangeText={(description) => onChange({ description: cutText(description, 5000) })}
+        maxLength={5000}
+        onChangeText={(description) => onChange({ description })}
       />
     </>
   );

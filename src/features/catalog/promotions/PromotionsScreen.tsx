@@ -111,7 +111,8 @@ function PromotionList({
 
   const shown = promotions.filter(
     ({ code, status }) =>
-      matchesSearch(search, code) && (FILTERS[filter] as Promotion['status'][]).includes(status),
+      matchesSearch(search.trim(), code) &&
+      (FILTERS[filter] as Promotion['status'][]).includes(status),
   );
   return (
     <>

@@ -61,7 +61,7 @@ function Ranges({ pageId }: { pageId: string }) {
       <Loaded query={query}>
         {(ranges) => (
           <FlatList
-            data={ranges.filter(({ name }) => matchesSearch(search, name))}
+            data={ranges.filter(({ name }) => matchesSearch(search.trim(), name))}
             keyExtractor={({ id }) => id}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={styles.list}

@@ -4,7 +4,6 @@ import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { humanizeValidationError } from '#/core/errors';
-import { cutText } from '#/core/text-length';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
@@ -155,13 +154,15 @@ function RangeEditor({
         label={t('addRange.nameLabel')}
         placeholder={t('addRange.namePlaceholder')}
         value={form.name}
-        onChangeText={(name) => change({ name: cutText(name, 150) })}
+        maxLength={150}
+        onChangeText={(name) => change({ name })}
       />
       <TextField
         label={t('addRange.brandLabel')}
         placeholder={t('addRange.brandPlaceholder')}
         value={form.brand}
-        onChangeText={(brand) => change({ brand: cutText(brand, 100) })}
+        maxLength={100}
+        onChangeText={(brand) => change({ brand })}
       />
       <DescriptionFields of="addRange" form={form} onChange={change} />
       <TextField
@@ -169,7 +170,8 @@ function RangeEditor({
         label={t('addRange.descriptionLabel')}
         placeholder={t('addRange.descriptionPlaceholder')}
         value={form.description}
-        onChangeText={(description) => change({ description: cutText(description, 5000) })}
+        maxLength={5000}
+        onChangeText={(description) => change({ description })}
       />
       <Field label={t('addRange.productsLabel')} hint={t('addRange.productsHint')}>
         <ProductPicker pageId={pageId} chosenIds={productIds} onChange={setProductIds} />

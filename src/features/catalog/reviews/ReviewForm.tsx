@@ -6,7 +6,6 @@ import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { queryClient } from '#/core/query';
 import { createSendingIds } from '#/core/sending-ids';
-import { cutText } from '#/core/text-length';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
@@ -97,7 +96,8 @@ export function ReviewForm({
         aria-label={t('newReview.bodyAccessibilityLabel')}
         placeholder={t('newReview.bodyPlaceholder')}
         value={text}
-        onChangeText={(typed) => setText(cutText(typed, REVIEW_MAX_LENGTH))}
+        maxLength={REVIEW_MAX_LENGTH}
+        onChangeText={setText}
       />
     </Screen>
   );

@@ -7,7 +7,6 @@ import type { ActiveActor } from '#/core/actor';
 import { classifySupabaseError, FormError } from '#/core/errors';
 import { ForActor } from '#/core/ForActor';
 import { queryClient } from '#/core/query';
-import { cutText } from '#/core/text-length';
 import { AppPreviewCarousel } from '#/features/landing/preview/AppPreviewCarousel';
 import { animationDev002Slide } from '#/features/landing/preview/slides';
 import { Button } from '#/ui/Button';
@@ -165,7 +164,8 @@ function ContactForm({
         label={t('checkout.contactNamePlaceholder')}
         placeholder={t('checkout.contactNamePlaceholder')}
         value={contactName}
-        onChangeText={(text) => setName(cutText(text, 100))}
+        maxLength={100}
+        onChangeText={setName}
         autoComplete="name"
       />
       {sharesPhone ? (
@@ -187,7 +187,8 @@ function ContactForm({
         label={t('checkout.notePlaceholder')}
         placeholder={t('checkout.notePlaceholder')}
         value={note}
-        onChangeText={(text) => setNote(cutText(text, 500))}
+        maxLength={500}
+        onChangeText={setNote}
       />
       <ErrorTooltip message={submit.error} />
       <Button

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { cutText } from '#/core/text-length';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
@@ -50,7 +49,8 @@ export function PromoField({
             label={t('checkout.promoPlaceholder')}
             placeholder={t('checkout.promoPlaceholder')}
             value={typed}
-            onChangeText={(text) => setTyped(cutText(text, 6))}
+            maxLength={6}
+            onChangeText={setTyped}
             autoCapitalize="characters"
             autoCorrect={false}
             onSubmitEditing={() => code && apply.run()}

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
-import { cutText } from '#/core/text-length';
 import { MESSAGE_BODY_MAX_LENGTH, sendMessage } from '#/features/messaging/send';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -53,7 +52,8 @@ export function MessageBuyerScreen() {
         label={t('messageBuyer.placeholder')}
         placeholder={t('messageBuyer.placeholder')}
         value={text}
-        onChangeText={(typed) => setText(cutText(typed, MESSAGE_BODY_MAX_LENGTH))}
+        maxLength={MESSAGE_BODY_MAX_LENGTH}
+        onChangeText={setText}
       />
       <ErrorTooltip message={send.error} />
       <Button

@@ -30,6 +30,6 @@ export function filterUses(
     ({ codeUsed, usedAt, displayName, handle }) =>
       (code === null || codeUsed === code) &&
       now - Date.parse(usedAt) <= PERIODS[period] &&
-      matchesSearch(search, displayName, handle, codeUsed),
+      matchesSearch(search.trim(), displayName, handle, codeUsed),
   );
 }

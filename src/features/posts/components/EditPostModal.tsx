@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { cutText } from '#/core/text-length';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { FormButtons } from '#/ui/FormButtons';
 import { TextField } from '#/ui/TextField';
@@ -37,7 +36,7 @@ function Editor({ initialBody, saving, error, maxLength, onSave, onCancel }: Edi
         counter
         maxLength={maxLength}
         value={text}
-        onChangeText={(next) => setText(cutText(next, maxLength))}
+        onChangeText={setText}
         error={error}
       />
       <FormButtons busy={saving} onCancel={onCancel} onSave={() => onSave(text.trim())} />
