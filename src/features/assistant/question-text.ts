@@ -1,6 +1,6 @@
+import { type Members, membersOf } from '../../core/ai-answer.ts';
 import { cutText } from '../../core/text-length.ts';
 import type { ScanAction } from '../scanner/requests.ts';
-import { isPlainObject, type Members } from '../skin/report-readers.ts';
 import { ASSISTANT_FIXED_RULES } from './prompt.ts';
 
 // What the assistant is given with a question.
@@ -43,7 +43,6 @@ export interface AssistantPromptInput {
   question: string;
 }
 
-const membersOf = (value: unknown): Members => (isPlainObject(value) ? value : {});
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 function pick(value: unknown, keys: readonly string[]): Members {

@@ -1,20 +1,16 @@
+import { flag, isPlainObject, list, object, text } from '../../core/ai-answer.ts';
 import { cutText } from '../../core/text-length.ts';
 import { mentionsMedicine } from '../skin/medicines.ts';
-import { isPlainObject } from '../skin/report-readers.ts';
 
 // What the assistant's model has to answer, and what is kept of it.
 
 export const BEAUTY_ASSISTANT_SCHEMA_NAME = 'beauty_assistant_reply';
 
-export const BEAUTY_ASSISTANT_JSON_SCHEMA = {
-  type: 'object',
-  properties: {
-    onTopic: { type: 'boolean' },
-    answer: { type: 'string' },
-    productIds: { type: 'array', items: { type: 'string' } },
-  },
-  required: ['onTopic', 'answer', 'productIds'],
-};
+export const BEAUTY_ASSISTANT_JSON_SCHEMA = object({
+  onTopic: flag,
+  answer: text,
+  productIds: list(text),
+});
 
 const ASSISTANT_ANSWER_MAX_CHARS = 4000;
 const MAX_ASSISTANT_PRODUCT_IDS = 3;

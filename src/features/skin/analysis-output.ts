@@ -1,6 +1,6 @@
+import { flag, isPlainObject, list, object, oneOf, text } from '../../core/ai-answer.ts';
 import { mentionsMedicine } from './medicines.ts';
 import {
-  isPlainObject,
   readApparentAge,
   readSkinActivesToAvoid,
   readSkinActivesToFavor,
@@ -22,22 +22,14 @@ import {
 
 // What an AI model has to answer about photos of skin, and what is kept of its answer.
 
-const text = { type: 'string' };
 const maybeText = { type: 'string', nullable: true };
-const oneOf = (values: readonly string[]) => ({ type: 'string', enum: values });
-const list = (items: object) => ({ type: 'array', items });
-const object = (properties: Record<string, object>) => ({
-  type: 'object',
-  properties,
-  required: Object.keys(properties),
-});
 const routine = list(object({ step: text, instruction: text, reason: text, frequency: text }));
 
 export const SKIN_ANALYSIS_SCHEMA_NAME = 'skin_analysis_visual_check';
 
 export const SKIN_ANALYSIS_JSON_SCHEMA = object({
   photoInventory: list(text),
-  sufficientForAnalysis: { type: 'boolean' },
+  sufficientForAnalysis: flag,
   insufficientReason: maybeText,
   observedZone: maybeText,
   apparentAge: oneOf(SKIN_APPARENT_AGES),

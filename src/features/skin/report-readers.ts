@@ -1,4 +1,4 @@
-import { cutText } from '../../core/text-length.ts';
+import { isPlainObject, type Members, shorten } from '../../core/ai-answer.ts';
 
 // What a report on somebody's skin consists of, read from the JSON that an AI model wrote. The server
 // reads the model's answer with it, and the app what was stored, maybe years ago.
@@ -27,7 +27,7 @@ const INVISIBLE_CHARACTERS = /(?!\n)\p{Cc}|[\u200B-\u200F\u202A-\u202E\u2060-\u2
 export function skinText(value: unknown, max = SKIN_TEXT_MAX): string | null {
   if (typeof value !== 'string') return null;
   const text = value.replace(/\t/g, ' ').replace(INVISIBLE_CHARACTERS, '').trim();
-  return text.length > max ? `${cutText(text, max)}…` : text || null;
+  return shorten(text, max) || null;
 }
 
 /** A text without marks. */
@@ -43,11 +43,6 @@ export function skinPlainText(value: unknown, max = SKIN_TEXT_MAX): string | nul
 
 export const readApparentAge = (value: unknown): SkinApparentAge =>
   SKIN_APPARENT_AGES.find((age) => age === value) ?? 'UNKNOWN';
-
-export type Members = Record<string, unknown>;
-
-export const isPlainObject = (value: unknown): value is Members =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 type Reader<Value> = (value: unknown) => Value | null;
 

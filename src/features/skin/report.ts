@@ -1,5 +1,5 @@
+import { isPlainObject } from '../../core/ai-answer.ts';
 import {
-  isPlainObject,
   listOf,
   readApparentAge,
   readSkinActivesToAvoid,

@@ -1,3 +1,4 @@
+import { list, object, oneOf, text } from '../../../src/core/ai-answer.ts';
 import { cutText } from '../../../src/core/text-length.ts';
 import type { ProductImportProposal } from '../../../src/features/catalog/import/proposal.ts';
 import {
@@ -24,28 +25,21 @@ export const LISTING_RULES = `La photo montre un produit de beauté à mettre en
 
 Écris en français, tutoie la personne, sans lien ni HTML.`;
 
-const text = { type: 'string' };
-const codes = (values: readonly string[]) => ({
-  type: 'array',
-  items: { type: 'string', enum: values },
-});
-const properties = {
-  subject: { type: 'string', enum: SUBJECTS },
-  name: text,
-  brand: text,
-  categories: codes(PRODUCT_CATEGORIES.filter((code) => code !== 'AUTRE')),
-  customCategory: text,
-  skinTypes: codes(PRODUCT_SKIN_TYPES),
-  ageGroups: codes(PRODUCT_AGE_GROUPS),
-  quantity: text,
-  description: text,
-  howToUse: text,
-  howToUseSource: { type: 'string', enum: ['PACKAGING', 'GENERAL'] },
-};
-
 export const LISTING_SCHEMA = {
   name: 'product_listing',
-  schema: { type: 'object', properties, required: Object.keys(properties) },
+  schema: object({
+    subject: oneOf(SUBJECTS),
+    name: text,
+    brand: text,
+    categories: list(oneOf(PRODUCT_CATEGORIES.filter((code) => code !== 'AUTRE'))),
+    customCategory: text,
+    skinTypes: list(oneOf(PRODUCT_SKIN_TYPES)),
+    ageGroups: list(oneOf(PRODUCT_AGE_GROUPS)),
+    quantity: text,
+    description: text,
+    howToUse: text,
+    howToUseSource: oneOf(['PACKAGING', 'GENERAL']),
+  }),
 };
 
 export interface Listing {

@@ -1,4 +1,12 @@
-import { cutText } from '../../../src/core/text-length.ts';
+import {
+  flag,
+  list,
+  membersOf,
+  object,
+  oneOf,
+  shorten,
+  text,
+} from '../../../src/core/ai-answer.ts';
 import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
 import {
   type AuthenticityRedFlag,
@@ -64,15 +72,6 @@ ${Object.entries(VISUAL_CHECKS)
 
 Écris en français, tutoie la personne, sans lien ni HTML.`;
 
-const text = { type: 'string' };
-const texts = { type: 'array', items: text };
-const flag = { type: 'boolean' };
-const object = (properties: Record<string, object>) => ({
-  type: 'object',
-  properties,
-  required: Object.keys(properties),
-});
-
 export const INSPECTION_SCHEMA = {
   name: 'product_visual_inspection',
   schema: object({
@@ -82,28 +81,21 @@ export const INSPECTION_SCHEMA = {
     info: object({
       ...Object.fromEntries(EXTRACTED_FIELDS.map((field) => [field, text])),
       gtin: text,
-      legalSymbolsObserved: texts,
+      legalSymbolsObserved: list(text),
     }),
-    checks: {
-      type: 'array',
-      items: object({
-        source: { type: 'string', enum: Object.keys(VISUAL_CHECKS) },
-        status: { type: 'string', enum: STATUSES },
+    checks: list(
+      object({
+        source: oneOf(Object.keys(VISUAL_CHECKS)),
+        status: oneOf(STATUSES),
         evidence: text,
       }),
-    },
-    redFlags: {
-      type: 'array',
-      items: object({
-        severity: { type: 'string', enum: SEVERITIES },
-        issue: text,
-        evidence: text,
-        location: text,
-      }),
-    },
-    positiveSignals: texts,
+    ),
+    redFlags: list(
+      object({ severity: oneOf(SEVERITIES), issue: text, evidence: text, location: text }),
+    ),
+    positiveSignals: list(text),
     evidenceSummary: text,
-    physicalCheckAdvice: texts,
+    physicalCheckAdvice: list(text),
     variantOrOldPackagingPossible: flag,
   }),
 };
@@ -122,14 +114,9 @@ export interface Inspection {
   variantOrOldPackagingPossible: boolean;
 }
 
-type Members = Record<string, unknown>;
-const membersOf = (value: unknown): Members =>
-  typeof value === 'object' && value !== null ? (value as Members) : {};
-
 /** A text of at most this length; null when there is none. */
 function clean(value: unknown, length = 600): string | null {
-  const typed = typeof value === 'string' ? value.trim() : '';
-  return typed.length > length ? `${cutText(typed, length)}…` : typed || null;
+  return typeof value === 'string' ? shorten(value.trim(), length) || null : null;
 }
 
 const listOf = <Item>(value: unknown, most: number, read: (item: unknown) => Item | null): Item[] =>

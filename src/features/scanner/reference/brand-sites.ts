@@ -1,3 +1,4 @@
+import { flag, membersOf, object, text } from '../../../core/ai-answer.ts';
 import { brandKeyOf } from './brands.ts';
 import { normalizeHostname } from './hosts.ts';
 
@@ -57,15 +58,7 @@ export function pickWikidataDomains(
 }
 
 export const BRAND_SITE_SEARCH_SCHEMA_NAME = 'brand_official_site_search';
-export const BRAND_SITE_SEARCH_JSON_SCHEMA = {
-  type: 'object',
-  properties: {
-    found: { type: 'boolean' },
-    domain: { type: 'string' },
-    reason: { type: 'string' },
-  },
-  required: ['found', 'domain', 'reason'],
-};
+export const BRAND_SITE_SEARCH_JSON_SCHEMA = object({ found: flag, domain: text, reason: text });
 
 export const buildBrandSiteSearchPrompt = (brand: string): string =>
   [
@@ -77,8 +70,7 @@ export const buildBrandSiteSearchPrompt = (brand: string): string =>
   ].join('\n\n');
 
 export function parseBrandSiteSearchOutput(answer: unknown): string | null {
-  if (typeof answer !== 'object' || answer === null) return null;
-  const { found, domain } = answer as Record<string, unknown>;
+  const { found, domain } = membersOf(answer);
   return found === true && typeof domain === 'string'
     ? normalizeHostname(domain.slice(0, 300))
     : null;

@@ -1,3 +1,4 @@
+import { flag, list, membersOf, object, oneOf, shorten, text } from '../../../core/ai-answer.ts';
 import { cutText } from '../../../core/text-length.ts';
 import type { ReferencePage } from './page-text.ts';
 
@@ -27,35 +28,24 @@ export const DIVERGENCE_KINDS = [
 ] as const;
 export type DivergenceKind = (typeof DIVERGENCE_KINDS)[number];
 
-const text = { type: 'string' };
-const texts = { type: 'array', items: text };
-const flag = { type: 'boolean' };
-/** An object all of whose members are required. */
-const object = (properties: Record<string, object>) => ({
-  type: 'object',
-  properties,
-  required: Object.keys(properties),
-});
-
 export const OFFICIAL_REFERENCE_SCHEMA_NAME = 'product_official_reference_check';
 export const OFFICIAL_REFERENCE_JSON_SCHEMA = object({
-  sources: { type: 'array', items: object({ url: text, isOfficial: flag, reason: text }) },
-  divergences: {
-    type: 'array',
-    items: object({
-      field: { type: 'string', enum: DIVERGENCE_FIELDS },
-      kind: { type: 'string', enum: DIVERGENCE_KINDS },
+  sources: list(object({ url: text, isOfficial: flag, reason: text })),
+  divergences: list(
+    object({
+      field: oneOf(DIVERGENCE_FIELDS),
+      kind: oneOf(DIVERGENCE_KINDS),
       packagingText: text,
       officialText: text,
       sourceUrl: text,
       explanation: text,
     }),
-  },
-  comparedFields: { type: 'array', items: { type: 'string', enum: DIVERGENCE_FIELDS } },
+  ),
+  comparedFields: list(oneOf(DIVERGENCE_FIELDS)),
   ingredientLists: object({
-    officialIngredients: texts,
+    officialIngredients: list(text),
     officialSourceUrl: text,
-    packagingIngredients: texts,
+    packagingIngredients: list(text),
     packagingListComplete: flag,
   }),
   variantOrOldPackagingPossible: flag,
@@ -153,17 +143,10 @@ export interface OfficialReferenceOutput {
   summary: string;
 }
 
-type Members = Record<string, unknown>;
-const membersOf = (value: unknown): Members | null =>
-  typeof value === 'object' && value !== null ? (value as Members) : null;
-
-const shorten = (value: string, length: number) =>
-  value.length > length ? `${cutText(value, length)}…` : value;
-
 /** The named members as texts, or null when one of them is none. */
 function textsOf<Name extends string>(value: unknown, names: Name[]): Record<Name, string> | null {
   const members = membersOf(value);
-  const found = names.map((name) => [name, members?.[name]] as const);
+  const found = names.map((name) => [name, members[name]] as const);
   if (!found.every(([, member]) => typeof member === 'string')) return null;
   return Object.fromEntries(
     found.map(([name, member]) => [name, shorten(member as string, 600)]),
@@ -177,13 +160,13 @@ const isKind = (value: unknown): value is DivergenceKind =>
 
 function readSource(value: unknown): OfficialSource | [] {
   const texts = textsOf(value, ['url', 'reason']);
-  const isOfficial = membersOf(value)?.isOfficial;
+  const isOfficial = membersOf(value).isOfficial;
   return texts?.url && typeof isOfficial === 'boolean' ? { ...texts, isOfficial } : [];
 }
 
 function readDivergence(value: unknown): OfficialDivergence | [] {
   const texts = textsOf(value, ['packagingText', 'officialText', 'sourceUrl', 'explanation']);
-  const { field, kind } = membersOf(value) ?? {};
+  const { field, kind } = membersOf(value);
   return texts?.sourceUrl && isField(field) && isKind(kind) ? { field, kind, ...texts } : [];
 }
 
@@ -194,7 +177,7 @@ const readIngredients = (list: unknown): string[] =>
 
 function parseIngredientLists(value: unknown): IngredientLists | null {
   const lists = membersOf(value);
-  if (typeof lists?.packagingListComplete !== 'boolean') return null;
+  if (typeof lists.packagingListComplete !== 'boolean') return null;
   const url = lists.officialSourceUrl;
   return {
     officialIngredients: readIngredients(lists.officialIngredients),
@@ -206,8 +189,7 @@ function parseIngredientLists(value: unknown): IngredientLists | null {
 
 /** The model's answer without its malformed parts; null when it is none. */
 export function parseOfficialReferenceOutput(answer: unknown): OfficialReferenceOutput | null {
-  const { sources, divergences, comparedFields, ingredientLists, ...rest } =
-    membersOf(answer) ?? {};
+  const { sources, divergences, comparedFields, ingredientLists, ...rest } = membersOf(answer);
   const { variantOrOldPackagingPossible, summary } = rest;
   if (!Array.isArray(sources) || !Array.isArray(divergences)) return null;
   if (typeof variantOrOldPackagingPossible !== 'boolean' || typeof summary !== 'string')

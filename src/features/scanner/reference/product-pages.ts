@@ -1,3 +1,4 @@
+import { list, object, text } from '../../../core/ai-answer.ts';
 import {
   canonicalUrl,
   isAcceptableReferenceUrl,
@@ -217,11 +218,7 @@ export function frenchFirst<Item>(items: Item[], urlOf: (item: Item) => string):
 }
 
 export const OFFICIAL_PAGE_SEARCH_SCHEMA_NAME = 'official_product_page_search';
-export const OFFICIAL_PAGE_SEARCH_JSON_SCHEMA = {
-  type: 'object',
-  properties: { urls: { type: 'array', items: { type: 'string' } } },
-  required: ['urls'],
-};
+export const OFFICIAL_PAGE_SEARCH_JSON_SCHEMA = object({ urls: list(text) });
 
 export const buildOfficialPageSearchPrompt = (
   brand: string,

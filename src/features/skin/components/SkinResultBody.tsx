@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { isPlainObject } from '#/core/ai-answer';
 import { reportText } from '#/features/scanner/result/catalog-text';
 import { SectionCard } from '#/features/scanner/result/SectionCard';
 import { Appear } from '#/ui/Appear';
@@ -11,7 +12,6 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
 import { normalizeSkinReport, type SkinPhotoCoverage } from '../report';
-import { isPlainObject } from '../report-readers';
 import { SkinReportSections } from './SkinReportSections';
 
 interface SkinResult {
