@@ -36,7 +36,7 @@ async function render(): Promise<FirstScreens> {
         'process.env.NODE_ENV': '"production"',
       },
       alias: { 'react-native': 'react-native-web' },
-      resolveExtensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.js', '.json'],
+      resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.js', '.json'],
       mainFields: ['module', 'main'],
       loader: { '.js': 'jsx', '.jpg': 'empty', '.ttf': 'empty', '.woff2': 'empty' },
       logLevel: 'warning',
