@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from './IconButton';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { minTouchTarget, spacing } from './tokens';
+import { minTouchTarget, spacing, webContentMaxWidth } from './tokens';
 
 /** The bar at the top of a screen. It never navigates by itself: see `goBackOr`. */
 export function ScreenHeader({
@@ -14,6 +14,7 @@ export function ScreenHeader({
   badge,
   leading,
   trailing,
+  wide,
   style,
 }: {
   title?: string;
@@ -22,6 +23,8 @@ export function ScreenHeader({
   onBack: () => void;
   leading?: ReactNode;
   trailing?: ReactNode;
+  /** As wide as the window, above something that is too; else above the content column. */
+  wide?: boolean;
   style?: StyleProp<ViewStyle>;
 }) {
   const colors = useColors();
@@ -35,28 +38,30 @@ export function ScreenHeader({
         style,
       ]}
     >
-      <IconButton icon="arrow-back" label={t('back')} onPress={onBack} />
-      {leading}
-      <View style={[styles.middle, !!leading && styles.besideLeading]}>
-        <Txt heading={1} weight="semibold" center numberOfLines={1} style={styles.title}>
-          {title}
-        </Txt>
-        {badge}
+      <View style={[styles.row, !wide && styles.column]}>
+        <IconButton icon="arrow-back" label={t('back')} onPress={onBack} />
+        {leading}
+        <View style={[styles.middle, !!leading && styles.besideLeading]}>
+          <Txt heading={1} weight="semibold" center numberOfLines={1} style={styles.title}>
+            {title}
+          </Txt>
+          {badge}
+        </View>
+        {trailing ?? <View style={styles.spacer} />}
       </View>
-      {trailing ?? <View style={styles.spacer} />}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: {
+  bar: { alignItems: 'center', paddingBottom: spacing.sm, borderBottomWidth: 1 },
+  row: {
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'space-between',
+    width: '100%',
     paddingHorizontal: spacing.sm,
-    paddingBottom: spacing.sm,
-    borderBottomWidth: 1,
   },
+  column: { maxWidth: webContentMaxWidth },
   middle: {
     flex: 1,
     flexDirection: 'row',

@@ -91,6 +91,7 @@ function Conversations({ owner, params }: { owner: Subject; params: ChatParams }
   return (
     <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
       <ScreenHeader
+        wide
         title={t('assistant.title')}
         onBack={() => goBackOr('/(app)/(scanner)/assistant')}
         leading={

@@ -73,7 +73,7 @@ function Conversations({ actor }: { actor: ActiveActor }) {
             action={
               <IconButton
                 icon="trash-outline"
-                color="textSecondary"
+                color="danger"
                 label={t('common:delete')}
                 onPress={() => setLeaving(conversation.id)}
               />

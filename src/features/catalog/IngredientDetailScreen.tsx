@@ -3,11 +3,13 @@ import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { Card } from '#/ui/Card';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
@@ -51,16 +53,10 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
             {t('ingredientDetail.alsoKnownAs', { names: names.join(', ') })}
           </Txt>
         )}
-        {ingredient.function && (
-          <View style={[styles.badge, { backgroundColor: colors.primaryTint }]}>
-            <Txt size="sm" weight="medium" color="primary">
-              {ingredient.function}
-            </Txt>
-          </View>
-        )}
+        {ingredient.function && <Tag text={ingredient.function} />}
       </Card>
       {flags.length > 0 && (
-        <Card title={t('ingredientDetail.flagsTitle')}>
+        <TitledCard title={t('ingredientDetail.flagsTitle')}>
           {flags.map(({ id, risk_level, reason_i18n, regulation_ref }) => {
             const tone = risk_level === 'RED' ? 'danger' : 'warning';
             const reason = pickLocalizedText(reason_i18n, i18n.language);
@@ -85,40 +81,30 @@ function Cards({ ingredient }: { ingredient: Ingredient }) {
               </View>
             );
           })}
-        </Card>
+        </TitledCard>
       )}
-      <Card title={t('ingredientDetail.descriptionLabel')}>
+      <TitledCard title={t('ingredientDetail.descriptionLabel')}>
         <Txt>
           {pickLocalizedText(ingredient.description_i18n, i18n.language) ??
             t('ingredientDetail.noDescription')}
         </Txt>
-      </Card>
+      </TitledCard>
     </>
   );
 }
 
-function Card({ title, children }: { title?: string; children: ReactNode }) {
-  const colors = useColors();
+function TitledCard({ title, children }: { title: string; children: ReactNode }) {
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface }]}>
-      {title && (
-        <Txt heading={2} weight="semibold">
-          {title}
-        </Txt>
-      )}
+    <Card>
+      <Txt heading={2} weight="semibold">
+        {title}
+      </Txt>
       {children}
-    </View>
+    </Card>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12, padding: spacing.md, borderRadius: radius.lg },
-  badge: {
-    alignSelf: 'flex-start',
-    paddingHorizontal: 12,
-    paddingVertical: spacing.xs,
-    borderRadius: radius.full,
-  },
   flag: { gap: spacing.xs, padding: 12, borderWidth: 1, borderRadius: radius.md },
   level: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
 });

@@ -6,9 +6,10 @@ import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon, type IconName } from '#/ui/Icon';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { iconSize, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { IdentityEvidenceUpload } from './IdentityEvidenceUpload';
 import {
@@ -56,7 +57,7 @@ export function VerificationStep(props: Props) {
         <Txt heading={2} weight="semibold">
           {t(`identityVerification.level_${level}`)}
         </Txt>
-        {earnsBadge && <Tag text={t('identityVerification.requiredForBadge')} />}
+        {earnsBadge && <Tag small text={t('identityVerification.requiredForBadge')} />}
       </View>
       <Txt size="sm" color="textSecondary">
         {t(`identityVerification.level_${level}_desc`)}
@@ -65,20 +66,6 @@ export function VerificationStep(props: Props) {
       {openHere?.status === 'AUTHORIZED' && <NextStep actor={actor} request={openHere} />}
       {!isApproved && !openHere && <RequestControl {...props} />}
     </Card>
-  );
-}
-
-function Tag({ text, icon }: { text: string; icon?: IconName }) {
-  const colors = useColors();
-  const color = icon ? 'textSecondary' : 'primary';
-  const backgroundColor = icon ? colors.background : colors.primaryTint;
-  return (
-    <View style={[styles.tag, { backgroundColor }]}>
-      {icon && <Icon name={icon} size={iconSize.sm} color={colors[color]} />}
-      <Txt size="xs" weight="semibold" color={color}>
-        {text}
-      </Txt>
-    </View>
   );
 }
 
@@ -146,7 +133,9 @@ function RequestControl({ actor, level, latest, open, locked }: Props) {
   const { t } = useTranslation('pages');
   const request = useAction(() => requestVerification(actor, level));
   if (locked)
-    return <Tag icon="lock-closed-outline" text={t('identityVerification.premiumOnly')} />;
+    return (
+      <Tag small quiet icon="lock-closed-outline" text={t('identityVerification.premiumOnly')} />
+    );
   const title = t(`identityVerification.${latest ? 'requestAgainButton' : 'requestButton'}`);
   return (
     <View style={styles.actions}>
@@ -170,15 +159,6 @@ function RequestControl({ actor, level, latest, open, locked }: Props) {
 
 const styles = StyleSheet.create({
   title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
-  tag: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    gap: spacing.xs,
-    paddingHorizontal: spacing.sm,
-    paddingVertical: spacing.xs,
-    borderRadius: radius.full,
-  },
   status: { flexDirection: 'row', gap: spacing.sm, marginTop: spacing.xs },
   words: { flex: 1, gap: 2 },
   actions: { gap: spacing.sm, marginTop: spacing.xs },

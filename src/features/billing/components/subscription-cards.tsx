@@ -7,9 +7,10 @@ import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { formatNumericDate } from '#/ui/dates';
 import { Icon, type IconName } from '#/ui/Icon';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { iconSize, spacing } from '#/ui/tokens';
 import type { PaymentMethod } from '../checkout/payments';
 import { type Subject, subjectParams } from '../subject';
 import { PlanName } from './PlanName';
@@ -134,11 +135,7 @@ export function PaymentMethodCard({ current }: { current: PaymentMethod | null }
             <View style={styles.label}>
               <Txt weight="semibold">{t(`subscription.paymentMethodValues.${method}`)}</Txt>
               {method === current && (
-                <View style={[styles.badge, { backgroundColor: colors.primaryTint }]}>
-                  <Txt size="xs" weight="semibold" color="primary">
-                    {t('subscription.paymentMethodCurrentBadge')}
-                  </Txt>
-                </View>
+                <Tag small text={t('subscription.paymentMethodCurrentBadge')} />
               )}
             </View>
             <Txt size="xs" color="textSecondary">
@@ -156,5 +153,4 @@ const styles = StyleSheet.create({
   dates: { flexDirection: 'row', gap: spacing.md, paddingTop: spacing.xs },
   label: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   method: { flexDirection: 'row', gap: 12, paddingVertical: spacing.xs },
-  badge: { paddingHorizontal: spacing.sm, paddingVertical: 2, borderRadius: radius.full },
 });

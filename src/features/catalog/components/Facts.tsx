@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import { useProductLabels } from '../labels';
 
 /** What is told about a product or range, under its name. */
@@ -19,17 +19,12 @@ export function Fact({ title, children }: { title: string; children: ReactNode }
 }
 
 export function CategoryTags({ categories }: { categories: string[] }) {
-  const colors = useColors();
   const labels = useProductLabels();
   if (categories.length === 0) return null;
   return (
     <View style={styles.tags}>
       {categories.map((category) => (
-        <View key={category} style={[styles.tag, { backgroundColor: colors.primaryTint }]}>
-          <Txt size="sm" weight="medium" color="primary">
-            {labels.category(category)}
-          </Txt>
-        </View>
+        <Tag key={category} text={labels.category(category)} />
       ))}
     </View>
   );
@@ -64,5 +59,4 @@ export function SuitedFacts({
 const styles = StyleSheet.create({
   fact: { gap: spacing.xs },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  tag: { paddingHorizontal: 12, paddingVertical: spacing.xs, borderRadius: radius.full },
 });

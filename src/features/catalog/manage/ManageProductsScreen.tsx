@@ -107,11 +107,15 @@ function Products({ pageId }: { pageId: string }) {
                   choices={[
                     { key: 'recent', label: t('pages:manage.sortRecent'), icon: 'time-outline' },
                     { key: 'name', label: t('pages:manage.sortName'), icon: 'text-outline' },
-                    { key: 'price_asc', label: t('pages:manage.sortPriceAsc'), icon: 'arrow-up' },
+                    {
+                      key: 'price_asc',
+                      label: t('pages:manage.sortPriceAsc'),
+                      icon: 'pricetag-outline',
+                    },
                     {
                       key: 'price_desc',
                       label: t('pages:manage.sortPriceDesc'),
-                      icon: 'arrow-down',
+                      icon: 'pricetag-outline',
                     },
                   ]}
                 />

@@ -11,6 +11,7 @@ import { OpinionButtons } from '#/features/reactions/OpinionButtons';
 import type { Opinion } from '#/features/reactions/reaction-counts';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FormButtons } from '#/ui/FormButtons';
 import { Tap } from '#/ui/Tap';
@@ -49,7 +50,7 @@ export function ReviewCard({
     authors[authorKey(reviewAuthor(row))]?.name ?? t('pageReviews.fallbackAuthor');
   const writer = authorKey(reviewAuthor(review));
   return (
-    <View style={[styles.card, { backgroundColor: colors.surface }]}>
+    <Card style={styles.card}>
       {review.productName && (
         <Txt size="sm" weight="bold" color="primary">
           {review.productName}
@@ -57,7 +58,7 @@ export function ReviewCard({
       )}
       <View style={styles.header}>
         <Author row={review} authors={authors} name={nameOf(review)} size={36}>
-          <Txt weight="semibold" numberOfLines={1}>
+          <Txt weight="semibold" numberOfLines={2}>
             {nameOf(review)}
           </Txt>
           <Txt
@@ -90,7 +91,7 @@ export function ReviewCard({
         </View>
       )}
       {canReply && <Reply reviewId={review.id} actor={actor} onReplied={onReplied} />}
-    </View>
+    </Card>
   );
 }
 
@@ -185,7 +186,7 @@ function Reply({
 }
 
 const styles = StyleSheet.create({
-  card: { gap: spacing.sm, marginBottom: 12, padding: spacing.md, borderRadius: radius.lg },
+  card: { marginBottom: 12 },
   header: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   author: { flex: 1, flexDirection: 'row', gap: spacing.sm, minHeight: minTouchTarget },
   words: { flex: 1 },

@@ -73,7 +73,7 @@ export function CartRow({
             <IconButton
               icon="trash-outline"
               size={iconSize.md}
-              color="textSecondary"
+              color="danger"
               label={t('cart.removeLabel')}
               disabled={busy}
               onPress={() => onChange(0)}

@@ -2,26 +2,21 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { Notice } from '#/ui/Notice';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import { isLimitReached } from '../limit-state';
 import { openPagePlans } from '../plans';
 import type { CatalogQuota } from '../quota';
 
 /** How much is used, and under which plan. */
 export function QuotaSummary({ label, planLabel }: { label: string; planLabel: string }) {
-  const colors = useColors();
   return (
     <View style={styles.summary}>
       <Txt size="sm" color="textSecondary" style={styles.label}>
         {label}
       </Txt>
-      <View style={[styles.plan, { backgroundColor: colors.primaryTint }]}>
-        <Txt size="xs" weight="semibold" color="primary">
-          {planLabel}
-        </Txt>
-      </View>
+      <Tag small text={planLabel} />
     </View>
   );
 }
@@ -93,5 +88,4 @@ const styles = StyleSheet.create({
   block: { gap: spacing.sm },
   summary: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   label: { flex: 1 },
-  plan: { paddingHorizontal: 10, paddingVertical: spacing.xs, borderRadius: radius.full },
 });

@@ -29,7 +29,7 @@ export function OwnPostRow({
           <IconButton
             icon="trash-outline"
             label={t('pages:myProfile.postMenuLabel')}
-            color="textSecondary"
+            color="danger"
             size={iconSize.md}
             onPress={onDelete}
           />

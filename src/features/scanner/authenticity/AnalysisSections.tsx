@@ -1,11 +1,9 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { InlineMarkdownText } from '#/features/assistant/markdown/InlineMarkdownText';
-import { Icon } from '#/ui/Icon';
 import { BulletItem } from '#/ui/list-items';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
 import type { AuthenticityAnalysis, AuthenticityRedFlag } from '../report';
 import { SectionCard, SignedRow } from '../result/SectionCard';
 import { SEVERITY_MARKS } from './marks';
@@ -63,7 +61,6 @@ function Summary({
   evidenceSummary,
   photoCoverage,
 }: Pick<AuthenticityAnalysis, 'evidenceSummary' | 'photoCoverage'>) {
-  const colors = useColors();
   const { t } = useTranslation('scanner');
   const { sent = 0, described = 0 } = photoCoverage ?? {};
   if (!evidenceSummary && sent === 0) return null;
@@ -75,15 +72,14 @@ function Summary({
         </BulletItem>
       ))}
       {sent > 0 && (
-        <View style={[styles.chip, { backgroundColor: colors.primaryTint }]}>
-          <Icon name="images-outline" size={iconSize.sm} color={colors.primary} />
-          <Txt size="xs">
-            {t('authenticity.analysis.photoCoverage', {
-              count: sent,
-              described: Math.min(described, sent),
-            })}
-          </Txt>
-        </View>
+        <Tag
+          small
+          icon="images-outline"
+          text={t('authenticity.analysis.photoCoverage', {
+            count: sent,
+            described: Math.min(described, sent),
+          })}
+        />
       )}
     </SectionCard>
   );
@@ -133,13 +129,4 @@ export function LabelledText({ line }: { line: string }) {
 
 const styles = StyleSheet.create({
   italic: { fontStyle: 'italic' },
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    gap: spacing.xs,
-    paddingHorizontal: spacing.sm,
-    paddingVertical: spacing.xs,
-    borderRadius: radius.full,
-  },
 });

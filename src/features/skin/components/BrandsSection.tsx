@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { InlineMarkdownText } from '#/features/assistant/markdown/InlineMarkdownText';
 import { SectionCard, SignedRow } from '#/features/scanner/result/SectionCard';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
@@ -36,11 +37,7 @@ function Option({ option, label }: { option: SkinBrandOption; label: string }) {
   return (
     <View style={[styles.option, { borderColor: colors.border }]}>
       <View style={styles.heading}>
-        <View style={[styles.pill, { backgroundColor: colors.primaryTint }]}>
-          <Txt size="xs" weight="semibold" color="primary">
-            {label}
-          </Txt>
-        </View>
+        <Tag small text={label} />
         <Txt selectable weight="bold" style={styles.shrink}>
           {option.brand}
         </Txt>
@@ -97,7 +94,6 @@ const styles = StyleSheet.create({
   italic: { fontStyle: 'italic' },
   option: { gap: spacing.sm, padding: 12, borderWidth: 1, borderRadius: radius.md },
   heading: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  pill: { paddingHorizontal: spacing.sm, paddingVertical: 2, borderRadius: radius.full },
   shrink: { flexShrink: 1 },
   products: { gap: spacing.sm },
   product: { paddingLeft: 10, borderLeftWidth: 3 },

@@ -2,15 +2,13 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { InlineMarkdownText } from '#/features/assistant/markdown/InlineMarkdownText';
 import { SectionCard, SignedRow } from '#/features/scanner/result/SectionCard';
-import { Icon, type IconName } from '#/ui/Icon';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import { capitalise, type NormalizedSkinReport } from '../report';
 
 /** What kind of skin it is, and what stands out. */
 export function DiagnosisSection({ report }: { report: NormalizedSkinReport }) {
-  const colors = useColors();
   const { t } = useTranslation('scanner');
   const { skinType, observedZone, apparentAge, ageAdaptation, keyConcerns } = report;
   if (!skinType) return null;
@@ -30,9 +28,10 @@ export function DiagnosisSection({ report }: { report: NormalizedSkinReport }) {
       </View>
       {(observedZone || apparentAge) && (
         <View style={styles.chips}>
-          {observedZone && <MetaChip icon="location-outline" text={observedZone} />}
+          {observedZone && <Tag quiet icon="location-outline" text={observedZone} />}
           {apparentAge && (
-            <MetaChip
+            <Tag
+              quiet
               icon="person-outline"
               text={t('skinAnalysis.apparentAgeLabel', {
                 age: t(`skinAnalysis.apparentAge.${apparentAge}`),
@@ -46,11 +45,7 @@ export function DiagnosisSection({ report }: { report: NormalizedSkinReport }) {
           <Label text={t('skinAnalysis.sections.keyConcerns')} />
           <View style={styles.chips}>
             {keyConcerns.map((concern, index) => (
-              <View key={index} style={[styles.chip, { backgroundColor: colors.primaryTint }]}>
-                <Txt size="sm" weight="semibold" color="primary">
-                  {capitalise(concern)}
-                </Txt>
-              </View>
+              <Tag key={index} text={capitalise(concern)} />
             ))}
           </View>
         </View>
@@ -72,30 +67,9 @@ function Label({ text }: { text: string }) {
   );
 }
 
-function MetaChip({ icon, text }: { icon: IconName; text: string }) {
-  const colors = useColors();
-  return (
-    <View style={[styles.chip, { backgroundColor: colors.background }]}>
-      <Icon name={icon} size={iconSize.sm} color={colors.textSecondary} />
-      <Txt size="sm" color="textSecondary" style={styles.shrink}>
-        {text}
-      </Txt>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   label: { textTransform: 'uppercase' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.xs,
-    paddingHorizontal: 12,
-    paddingVertical: 6,
-    borderRadius: radius.lg,
-  },
-  shrink: { flexShrink: 1 },
   concerns: { gap: spacing.xs },
   italic: { fontStyle: 'italic' },
 });

@@ -2,11 +2,10 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { InlineMarkdownText } from '#/features/assistant/markdown/InlineMarkdownText';
 import { SectionCard } from '#/features/scanner/result/SectionCard';
-import { Icon } from '#/ui/Icon';
 import { NumberedItem } from '#/ui/list-items';
+import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import type { NormalizedSkinReport } from '../report';
 import type { SkinRoutineStep } from '../report-readers';
 import { MomentTitle } from './MomentTitle';
@@ -35,7 +34,7 @@ function Steps({ moment, steps }: { moment: 'MORNING' | 'EVENING'; steps: SkinRo
           {step && (
             <View style={styles.heading}>
               <Txt weight="bold">{step}</Txt>
-              {frequency && <Frequency text={frequency} />}
+              {frequency && <Tag small icon="time-outline" text={frequency} />}
             </View>
           )}
           <InlineMarkdownText size="sm" text={instruction} />
@@ -54,29 +53,8 @@ function Steps({ moment, steps }: { moment: 'MORNING' | 'EVENING'; steps: SkinRo
   );
 }
 
-function Frequency({ text }: { text: string }) {
-  const colors = useColors();
-  return (
-    <View style={[styles.frequency, { backgroundColor: colors.primaryTint }]}>
-      <Icon name="time-outline" size={iconSize.sm} color={colors.primary} />
-      <Txt size="xs" color="primary" style={styles.shrink}>
-        {text}
-      </Txt>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   steps: { gap: 12 },
   heading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   reason: { marginTop: spacing.xs },
-  frequency: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.xs,
-    paddingHorizontal: spacing.sm,
-    paddingVertical: 2,
-    borderRadius: radius.lg,
-  },
-  shrink: { flexShrink: 1 },
 });

@@ -41,9 +41,9 @@ export function Choice({
         {title}
       </Txt>
       <Icon
-        name={checked ? 'checkmark-circle' : 'ellipse-outline'}
-        size={iconSize.md}
-        color={checked ? colors.primary : colors.border}
+        name={checked ? 'radio-button-on' : 'radio-button-off'}
+        size={iconSize.lg}
+        color={checked ? colors.primary : colors.textSecondary}
       />
     </Tap>
   );
