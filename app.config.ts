@@ -1,6 +1,6 @@
 import type { ExpoConfig } from 'expo/config';
 
-const brandName = process.env.EXPO_PUBLIC_BRAND_NAME ?? 'Orvelle';
+const brandName = process.env.EXPO_PUBLIC_BRAND_NAME || 'Orvelle';
 
 // Downloaded code is only taken when it can be checked: both the address and the
 // signing certificate must be configured, or the phone runs what it was installed with.
@@ -26,7 +26,7 @@ const config: ExpoConfig = {
   runtimeVersion: { policy: 'appVersion' },
   updates,
   android: {
-    package: process.env.ANDROID_PACKAGE ?? 'app.dedevav',
+    package: process.env.ANDROID_PACKAGE || 'app.dedevav',
     adaptiveIcon: {
       foregroundImage: './assets/images/brand/adaptive.png',
       backgroundColor: '#C8447A',
