@@ -103,7 +103,12 @@ export function PagedList<T>({
   };
 
   const coming = (
-    <View role="status" aria-label={t('loading')}>
+    // Rows that reach further out bring this room themselves.
+    <View
+      role="status"
+      aria-label={t('loading')}
+      style={{ paddingHorizontal: Math.max(0, spacing.md - inset) }}
+    >
       {loading}
     </View>
   );

@@ -6,6 +6,7 @@ import { pageRoute } from '#/core/author-route';
 import { useSessionStore } from '#/core/session';
 import { savedProductsQuery } from '#/features/catalog/bookmarks';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
+import { TileSkeletons } from '#/features/catalog/components/TileSkeletons';
 import { inRows, useTileGrid } from '#/features/catalog/use-tile-grid';
 import { goBackOr } from '#/ui/navigation';
 import { PagedList } from '#/ui/PagedList';
@@ -40,6 +41,7 @@ function SavedProducts({ saver }: { saver: Parameters<typeof savedProductsQuery>
       items={inRows(query.data?.pages.flat() ?? [], columns)}
       keyOf={(row) => row[0]!.id}
       empty={<EmptyState icon="heart-outline" title={t('shopHome.savedEmpty')} />}
+      loading={<TileSkeletons />}
       renderItem={(row) => (
         <View style={styles.row}>
           {row.map((product) => (

@@ -9,6 +9,7 @@ import { errorText } from '#/core/errors';
 import { matchesSearch } from '#/core/search-text';
 import { buildShopShareUrl, shareLink } from '#/core/share-links';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
+import { TileSkeletons } from '#/features/catalog/components/TileSkeletons';
 import { useProductLabels } from '#/features/catalog/labels';
 import { FilterRow } from '#/features/catalog/manage/FilterRow';
 import type { ProductCardRow } from '#/features/catalog/product-cards';
@@ -254,6 +255,7 @@ export function ShopHome({
           kindOf={() => tab}
           header={header}
           empty={empty}
+          loading={<TileSkeletons />}
           renderItem={(row) => (
             <View style={styles.row}>
               {row.map((item) =>
