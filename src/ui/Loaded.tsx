@@ -25,9 +25,16 @@ interface Props<T> {
  * What was read, once it was: until then the loading state, or the failure with a retry.
  * A later reload that fails keeps what is shown.
  */
-export function Loaded<T>({ query, children }: Props<T>) {
+export function Loaded<T>({
+  query,
+  loading = <LoadingState />,
+  children,
+}: Props<T> & {
+  /** In place of the spinner: skeletons in a `SkeletonArea`. */
+  loading?: ReactNode;
+}) {
   if (query.data !== undefined) return children(query.data);
-  return query.error ? <QueryError query={query} /> : <LoadingState />;
+  return query.error ? <QueryError query={query} /> : loading;
 }
 
 /**

@@ -23,7 +23,7 @@ import { Button } from './Button';
 import { QueryError } from './Loaded';
 import { ListCell } from './list-cell';
 import { PullToRefresh } from './PullToRefresh';
-import { RowSkeleton } from './Skeleton';
+import { RowSkeleton, SkeletonArea } from './Skeleton';
 import { EmptyState } from './states';
 import { Txt } from './Txt';
 import { useColors } from './theme';
@@ -85,7 +85,6 @@ export function PagedList<T>({
 }: PagedListProps<T>) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
-  const { t } = useTranslation('common');
   const [pulled, setPulled] = useState(false);
 
   const list = useRef<FlashListRef<T>>(null);
@@ -104,13 +103,9 @@ export function PagedList<T>({
 
   const coming = (
     // Rows that reach further out bring this room themselves.
-    <View
-      role="status"
-      aria-label={t('loading')}
-      style={{ paddingHorizontal: Math.max(0, spacing.md - inset) }}
-    >
+    <SkeletonArea style={{ paddingHorizontal: Math.max(0, spacing.md - inset) }}>
       {loading}
-    </View>
+    </SkeletonArea>
   );
   let nothing = empty;
   if (query.data === undefined) {

@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { type ReactNode, useEffect } from 'react';
+import { useTranslation } from 'react-i18next';
 import {
   Animated,
   type DimensionValue,
@@ -64,6 +65,22 @@ export function Skeleton({
         style,
       ]}
     />
+  );
+}
+
+/** Around skeletons: tells screen readers that something is loading. */
+export function SkeletonArea({
+  style,
+  children,
+}: {
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}) {
+  const { t } = useTranslation('common');
+  return (
+    <View role="status" aria-label={t('loading')} style={style}>
+      {children}
+    </View>
   );
 }
 

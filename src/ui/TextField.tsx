@@ -10,7 +10,7 @@ import {
 import { cutText } from '#/core/text-length';
 import { ErrorTooltip } from './ErrorTooltip';
 import { FieldLabel } from './FieldLabel';
-import { followsText, useFieldEdge } from './field-edge';
+import { endsInDots, followsText, useFieldEdge } from './field-edge';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { radius, spacing, typography } from './tokens';
@@ -121,6 +121,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingVertical: 10,
     fontSize: typography.size.md,
+    ...endsInDots,
   },
   // The room above and below lies outside of what scrolls, so that only whole lines show.
   area: {

@@ -17,7 +17,7 @@ export type DemoComment = [by: string, text: string, ...answers: DemoComment[]];
 export const POSTS: DemoPost[] = [
   {
     by: 'aicha',
-    text: 'Trois villes, trois types de cheveux, une seule salle de bain ce week-end. On a fini à deux heures du matin et personne n’a retrouvé son peigne.\n\nMerci les filles, à refaire à Abidjan.',
+    text: 'Trois villes, trois types de cheveux, une seule salle de bain. On a fini à deux heures du matin et personne n’a retrouvé son peigne.\n\nÀ refaire !',
     photos: ['amies'],
     liked: 0.9,
     comments: [

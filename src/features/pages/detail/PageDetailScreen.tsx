@@ -7,6 +7,7 @@ import { pageRoute } from '#/core/author-route';
 import { ForActor } from '#/core/ForActor';
 import { isId } from '#/core/ids';
 import { reportProbe } from '#/core/security-probe';
+import { ProfileSkeleton } from '#/features/profiles/components/ProfileSkeleton';
 import { Button } from '#/ui/Button';
 import { Loaded } from '#/ui/Loaded';
 import { Screen } from '#/ui/Screen';
@@ -42,6 +43,7 @@ function PageOfId({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
   }, [isMissing, pageId]);
   if (query.data) return <PageDetail page={query.data} actor={actor} />;
   if (isMissing) return <PageNotFound />;
+  if (query.isPending) return <ProfileSkeleton onBack={leavePage} onRefresh={query.refetch} />;
   return (
     <Screen onBack={leavePage}>
       <Loaded query={query}>{() => null}</Loaded>

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { type ActiveActor, useActiveActor } from '#/core/actor';
 import { isId } from '#/core/ids';
 import { Button } from '#/ui/Button';
+import { CenteredContainer } from '#/ui/CenteredContainer';
 import { CopyButton } from '#/ui/CopyButton';
 import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
@@ -12,8 +13,10 @@ import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ScreenHeader } from '#/ui/ScreenHeader';
+import { PostSkeleton, SkeletonArea } from '#/ui/Skeleton';
 import { EmptyState } from '#/ui/states';
 import { useColors } from '#/ui/theme';
+import { spacing } from '#/ui/tokens';
 import { usePostSheets } from '../use-post-sheets';
 import { Discussion } from './components/Discussion';
 import { recountPost, usePost } from './use-post';
@@ -52,7 +55,16 @@ function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
           )
         }
       />
-      <Loaded query={query}>
+      <Loaded
+        query={query}
+        loading={
+          <CenteredContainer contentContainerStyle={{ padding: spacing.md }}>
+            <SkeletonArea>
+              <PostSkeleton />
+            </SkeletonArea>
+          </CenteredContainer>
+        }
+      >
         {(shown) =>
           shown && (
             <Discussion

@@ -20,6 +20,7 @@ import { PublicBeautyCard } from '../beauty/PublicBeautyCard';
 import { PostsSection } from '../components/PostsSection';
 import { ProfileFrame } from '../components/ProfileFrame';
 import { ProfileHeader } from '../components/ProfileHeader';
+import { ProfileSkeleton } from '../components/ProfileSkeleton';
 import { ProfileTabs } from '../components/ProfileTabs';
 import { VisitorMenu } from '../components/VisitorMenu';
 import { friendshipQuery } from '../friends/friends';
@@ -52,6 +53,7 @@ function AccountProfile({ accountId, actor }: { accountId: string; actor: Active
   if (isMissing || query.data?.is_deleted) {
     return <Unavailable icon="person-outline" text={t('accountProfile.notFound')} />;
   }
+  if (query.isPending) return <ProfileSkeleton onBack={goBack} onRefresh={query.refetch} />;
   if (!query.data) {
     return (
       <Screen onBack={goBack}>

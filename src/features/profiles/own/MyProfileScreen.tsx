@@ -15,6 +15,7 @@ import { spacing } from '#/ui/tokens';
 import { OwnBeautyCard } from '../beauty/OwnBeautyCard';
 import { ProfileFrame } from '../components/ProfileFrame';
 import { ProfileHeader } from '../components/ProfileHeader';
+import { ProfileSkeleton } from '../components/ProfileSkeleton';
 import { ProfileTabs } from '../components/ProfileTabs';
 import { type Profile, profileCountsQuery, profileQuery } from '../profile';
 import { refreshShown } from '../refresh';
@@ -35,6 +36,7 @@ function MyProfile({ accountId }: { accountId: string }) {
   // Coming back to the screen reads it again.
   const query = useQuery({ ...profileQuery(accountId), subscribed: useIsFocused() });
   if (query.data) return <ProfilePage profile={query.data} />;
+  if (query.isPending) return <ProfileSkeleton onBack={goBack} onRefresh={query.refetch} />;
   return (
     <Screen title={t('feed:main.profile')} onBack={goBack}>
       <Loaded query={query}>

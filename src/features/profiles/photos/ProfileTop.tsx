@@ -38,7 +38,7 @@ export function ProfileTop({
         aria-label={t('manage.coverLabel')}
         disabled={currentOnly && !cover_url}
         onPress={() => setOpen('cover')}
-        style={[styles.cover, { backgroundColor: colors.primary }]}
+        style={[profileTopStyles.cover, { backgroundColor: colors.primary }]}
       >
         {cover && <CachedImage source={{ uri: cover }} style={StyleSheet.absoluteFill} />}
       </Tap>
@@ -47,7 +47,7 @@ export function ProfileTop({
           aria-label={t('manage.avatarLabel')}
           disabled={currentOnly && !avatar_url}
           onPress={() => setOpen('avatar')}
-          style={[styles.ring, { backgroundColor: colors.background }]}
+          style={[profileTopStyles.ring, { backgroundColor: colors.background }]}
         >
           <Avatar uri={avatar_url} name={name} seed={authorId(owned.owner)} size={88} />
           {isVerified && <AvatarVerifiedBadge avatarBoxSize={RING_SIZE} />}
@@ -61,14 +61,8 @@ export function ProfileTop({
 
 const RING_SIZE = 94;
 
-const styles = StyleSheet.create({
+export const profileTopStyles = StyleSheet.create({
   cover: { height: 220, overflow: 'hidden' },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'flex-end',
-    justifyContent: 'space-between',
-    paddingHorizontal: spacing.md,
-  },
   ring: {
     width: RING_SIZE,
     height: RING_SIZE,
@@ -76,5 +70,14 @@ const styles = StyleSheet.create({
     borderRadius: radius.full,
     alignItems: 'center',
     justifyContent: 'center',
+  },
+});
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    justifyContent: 'space-between',
+    paddingHorizontal: spacing.md,
   },
 });
