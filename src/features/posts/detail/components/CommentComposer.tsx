@@ -119,5 +119,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.sm },
   mention: { paddingTop: spacing.sm },
-  send: { alignSelf: 'flex-end', borderRadius: radius.full },
+  send: { alignSelf: 'flex-end', paddingHorizontal: 12, borderRadius: radius.full },
 });
