@@ -138,6 +138,8 @@ export function PagedList<T>({
         viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{
+          // Lets what stands in place of the rows fill the screen.
+          flexGrow: shown.length === 0 ? 1 : undefined,
           paddingHorizontal: inset,
           paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
         }}
