@@ -205,7 +205,9 @@ function NextPage({ query }: { query: Pages }) {
   );
 }
 
-const RowSkeletons = () => Array.from({ length: 6 }, (_, i) => <RowSkeleton key={i} />);
+/** Rows to come, with the avatars of people or the photos of things. */
+export const RowSkeletons = ({ photos }: { photos?: boolean }) =>
+  Array.from({ length: 6 }, (_, i) => <RowSkeleton key={i} photo={photos} />);
 
 const styles = StyleSheet.create({
   next: { alignItems: 'center', gap: spacing.xs, padding: spacing.md },

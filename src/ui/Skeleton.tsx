@@ -84,11 +84,11 @@ export function SkeletonArea({
   );
 }
 
-/** The skeleton of a row with an avatar. */
-export function RowSkeleton() {
+/** The skeleton of a row with an avatar, or with the photo of a thing. */
+export function RowSkeleton({ photo }: { photo?: boolean }) {
   return (
     <View style={styles.row}>
-      <Skeleton width={44} height={44} round={radius.full} />
+      <Skeleton width={44} height={44} round={photo ? radius.md : radius.full} />
       <View style={styles.words}>
         <Skeleton width="45%" />
         <Skeleton width="70%" height={12} />

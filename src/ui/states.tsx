@@ -3,10 +3,11 @@ import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
 import { Button } from './Button';
-import { Icon, type IconName } from './Icon';
+import { Emblem } from './Emblem';
+import type { IconName } from './Icon';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { iconSize, radius, spacing } from './tokens';
+import { spacing } from './tokens';
 
 export function LoadingState({ label }: { label?: string }) {
   const colors = useColors();
@@ -36,13 +37,10 @@ export function EmptyState({
   /** What to do about it: usually one `Button`. */
   children?: ReactNode;
 }) {
-  const colors = useColors();
   const { t } = useTranslation('ui');
   return (
     <View style={styles.state}>
-      <View style={[styles.badge, { backgroundColor: colors.primaryTint }]}>
-        <Icon name={icon} size={iconSize.xl} color={colors.primary} />
-      </View>
+      <Emblem icon={icon} />
       <View style={styles.words}>
         <Txt weight="semibold" center>
           {title ?? t('emptyTitle')}
@@ -71,13 +69,10 @@ export function ErrorState({
   onRetry?: () => void;
   retrying?: boolean;
 }) {
-  const colors = useColors();
   const { t } = useTranslation('common');
   return (
     <View role="alert" aria-live="assertive" style={styles.state}>
-      <View style={[styles.badge, { backgroundColor: `${colors.border}80` }]}>
-        <Icon name="cloud-offline-outline" size={iconSize.xl} color={colors.textSecondary} />
-      </View>
+      <Emblem icon="cloud-offline-outline" color="textSecondary" />
       <Txt size="sm" color="textSecondary" center style={styles.words}>
         {message ?? errorText(error)}
       </Txt>
@@ -94,13 +89,6 @@ const styles = StyleSheet.create({
     gap: spacing.md,
     paddingHorizontal: spacing.md,
     paddingVertical: spacing.lg,
-  },
-  badge: {
-    width: 64,
-    height: 64,
-    borderRadius: radius.full,
-    alignItems: 'center',
-    justifyContent: 'center',
   },
   words: { maxWidth: 320, gap: spacing.xs },
 });

@@ -3,13 +3,12 @@ import { type Href, Redirect, useIsFocused, useLocalSearchParams } from 'expo-ro
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
-import { Icon } from '#/ui/Icon';
+import { Emblem } from '#/ui/Emblem';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import { PremiumBenefitsSections } from './components/PremiumBenefitsSections';
 import { premiumQuery } from './premium';
 import { type Subject, subjectParams, useSubject } from './subject';
@@ -29,7 +28,6 @@ export function PagePremiumBenefitsScreen() {
 
 /** Thanks for the plan, and all that it brings. Without one it leads to the plans. */
 function PremiumBenefits({ subject, home }: { subject: Subject; home: Href }) {
-  const colors = useColors();
   const { t } = useTranslation('billing');
   const subscribed = useIsFocused();
   const premium = useQuery({ ...premiumQuery(subject), subscribed });
@@ -48,9 +46,7 @@ function PremiumBenefits({ subject, home }: { subject: Subject; home: Href }) {
         {() => (
           <>
             <View style={styles.thanks}>
-              <View style={[styles.star, { backgroundColor: `${colors.warning}22` }]}>
-                <Icon name="star" size={32} color={colors.warning} />
-              </View>
+              <Emblem icon="star" color="warning" />
               <Txt heading={2} size="xl" weight="bold" center>
                 {title}
               </Txt>
@@ -70,11 +66,4 @@ function PremiumBenefits({ subject, home }: { subject: Subject; home: Href }) {
 
 const styles = StyleSheet.create({
   thanks: { alignItems: 'center', gap: spacing.sm, paddingVertical: spacing.lg },
-  star: {
-    width: 72,
-    height: 72,
-    borderRadius: radius.full,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
 });

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, type IconName } from '#/ui/Icon';
+import { Emblem } from '#/ui/Emblem';
+import type { IconName } from '#/ui/Icon';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { spacing } from '#/ui/tokens';
 import type { Tone } from '#/ui/tones';
 
 /** One message over the whole screen, with the ways on from there. */
@@ -25,13 +25,10 @@ export function NoticeCard({
   /** The buttons. */
   children: ReactNode;
 }) {
-  const colors = useColors();
   return (
     <Screen>
       <View style={styles.notice}>
-        <View style={[styles.icon, { backgroundColor: `${colors[tone]}1A` }]}>
-          <Icon name={icon} size={iconSize.xl} color={colors[tone]} />
-        </View>
+        <Emblem icon={icon} color={tone} />
         <Txt heading={1} size="lg" weight="bold" center>
           {title}
         </Txt>
@@ -58,13 +55,6 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: 360,
     gap: spacing.md,
-  },
-  icon: {
-    width: 64,
-    height: 64,
-    borderRadius: radius.full,
-    alignItems: 'center',
-    justifyContent: 'center',
   },
   buttons: { alignSelf: 'stretch', gap: spacing.sm, marginTop: spacing.sm },
 });

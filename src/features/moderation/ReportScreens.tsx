@@ -33,6 +33,7 @@ export function ReportReasonScreen() {
           <ListRow
             key={reason}
             title={t(`reportReason.reasons.${reason}`)}
+            titleLines={2}
             disabled={send.busy}
             onPress={() => send.run(reason)}
           />

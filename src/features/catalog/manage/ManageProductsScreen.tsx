@@ -10,7 +10,7 @@ import { useCatalogQuota } from '#/features/pages/quota';
 import { ChipRow } from '#/ui/ChipRow';
 import { IconButton } from '#/ui/IconButton';
 import { goBackOr } from '#/ui/navigation';
-import { PagedList } from '#/ui/PagedList';
+import { PagedList, RowSkeletons } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
@@ -110,12 +110,12 @@ function Products({ pageId }: { pageId: string }) {
                     {
                       key: 'price_asc',
                       label: t('pages:manage.sortPriceAsc'),
-                      icon: 'pricetag-outline',
+                      icon: 'arrow-up',
                     },
                     {
                       key: 'price_desc',
                       label: t('pages:manage.sortPriceDesc'),
-                      icon: 'pricetag-outline',
+                      icon: 'arrow-down',
                     },
                   ]}
                 />
@@ -138,6 +138,7 @@ function Products({ pageId }: { pageId: string }) {
             )}
           </View>
         }
+        loading={<RowSkeletons photos />}
         empty={
           <EmptyState
             icon="pricetags-outline"

@@ -8,11 +8,12 @@ import { FormError } from '#/core/errors';
 import { ForActor } from '#/core/ForActor';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { CheckRow } from '#/ui/CheckRow';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { goBackOr } from '#/ui/navigation';
-import { PagedList } from '#/ui/PagedList';
+import { PagedList, RowSkeletons } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
@@ -102,6 +103,11 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
         items={cartItems(query.data ?? [])}
         keyOf={({ key }) => key}
         kindOf={({ kind }) => kind}
+        loading={
+          <Card style={styles.coming}>
+            <RowSkeletons photos />
+          </Card>
+        }
         empty={<EmptyState icon="cart-outline" title={t('cart.empty')} />}
         renderItem={(item) => (
           // The items of a shop form one card.
@@ -147,6 +153,7 @@ const styles = StyleSheet.create({
     borderLeftWidth: 1,
     borderRightWidth: 1,
   },
+  coming: { marginTop: spacing.md },
   shop: {
     marginTop: spacing.md,
     paddingTop: spacing.md,

@@ -7,7 +7,7 @@ import { pageRoute } from '#/core/author-route';
 import { CatalogTeamGate } from '#/features/catalog/components/CatalogTeamGate';
 import { ChipRow } from '#/ui/ChipRow';
 import { goBackOr } from '#/ui/navigation';
-import { PagedList } from '#/ui/PagedList';
+import { PagedList, RowSkeletons } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
@@ -80,6 +80,7 @@ function Reservations({ pageId }: { pageId: string }) {
         items={items}
         keyOf={(item) => `${item.kind}-${item.id}`}
         kindOf={(item) => item.kind}
+        loading={<RowSkeletons photos />}
         header={
           <View style={styles.header}>
             <Txt size="sm" color="textSecondary">

@@ -37,7 +37,7 @@ export function ShopHero({ page, settings }: { page: Page; settings?: ShopLook |
         <View style={[styles.words, { backgroundColor: SHADE }]}>
           <View style={styles.fill}>
             <View style={styles.line}>
-              <Txt heading={2} size="lg" weight="bold" numberOfLines={1} style={styles.onCover}>
+              <Txt heading={2} size="lg" weight="bold" numberOfLines={2} style={styles.onCover}>
                 {name}
               </Txt>
               {status === 'VERIFIED' && <VerifiedBadge color={onDark} />}

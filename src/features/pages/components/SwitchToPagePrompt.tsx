@@ -2,11 +2,10 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useIdentityStore } from '#/core/actor';
 import { Button } from '#/ui/Button';
-import { Icon } from '#/ui/Icon';
+import { Emblem } from '#/ui/Emblem';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 
 interface Props {
@@ -20,13 +19,12 @@ interface Props {
 
 /** Asks a member to act as the Page before managing it. */
 export function SwitchToPagePrompt({ bare, onSwitched, ...page }: Props) {
-  const colors = useColors();
   const { t } = useTranslation(['pages', 'common']);
   const setActive = useIdentityStore((state) => state.setActive);
   const name = page.pageName;
   const content = (
     <View style={styles.content}>
-      <Icon name="swap-horizontal" size={40} color={colors.primary} />
+      <Emblem icon="swap-horizontal" />
       <Txt heading={1} size="lg" weight="bold" center>
         {t('switchToManage.title')}
       </Txt>
