@@ -103,6 +103,21 @@ test('a product whose photos were lost on the way is not made twice', async () =
   expect(made).toEqual({ products: 1, photos: 1 });
 });
 
+test('a product added from the list leads to the shop, and back to the list', async () => {
+  const { owner, shop } = await makeShop();
+  const page = await place.open(owner, `/page/${shop}/manage`, shop);
+  await button(page, 'Produits').click();
+  await button(page, 'Ajouter un produit').click();
+  await field(page, 'Nom du produit').fill('Savon noir');
+  await button(page, 'Soin corps').click();
+  await button(page, 'Créer le produit').click();
+  await page.waitForURL(/\/shop\//);
+  for (const place of [/manage\/products$/, /manage$/]) {
+    await page.goBack();
+    await page.waitForURL(place);
+  }
+});
+
 test('AI fills in what is empty, and a photo of several products costs nothing', async () => {
   const { owner, shop } = await makeShop();
   const page = await place.open(owner, `/page/${shop}/products/new/info`, shop);

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { randomUUID } from 'expo-crypto';
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { humanizeValidationError } from '#/core/errors';
@@ -10,7 +10,7 @@ import { useCatalogQuota } from '#/features/pages/quota';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useMoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ErrorState } from '#/ui/states';
 import { useAction } from '#/ui/use-action';
@@ -95,6 +95,7 @@ function ProductEditor({
   const quota = useCatalogQuota(pageId);
 
   const navigation = useNavigation();
+  const moveOn = useMoveOn();
   const write = useAction(async (columns: Parameters<typeof updateProduct>[1]) => {
     if (isNew && !isCreated) {
       await createProduct(pageId, id, columns);
@@ -105,9 +106,7 @@ function ProductEditor({
     await setProductPhotos(id, await photos.upload(pageId));
     catalogChanged(pageId);
     if (navigation.isFocused()) {
-      router.replace(
-        isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } },
-      );
+      moveOn(isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } });
     }
   });
 

@@ -10,7 +10,7 @@ import { useCatalogQuota } from '#/features/pages/quota';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useMoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
@@ -82,6 +82,7 @@ function RangeEditor({
   const quota = useCatalogQuota(pageId);
 
   const navigation = useNavigation();
+  const moveOn = useMoveOn();
   const write = useAction(async (checked: ReturnType<typeof createProductRangeSchema.parse>) => {
     await saveRange(
       {
@@ -98,7 +99,7 @@ function RangeEditor({
       await photos.upload(pageId),
     );
     catalogChanged(pageId);
-    if (navigation.isFocused()) router.replace(rangesRoute(pageId));
+    if (navigation.isFocused()) moveOn(rangesRoute(pageId));
   });
   // After a failed save the range may exist and fill the quota itself: let the backend decide.
   const isFull = isNew && !write.error && quota !== undefined && isLimitReached(quota.ranges);

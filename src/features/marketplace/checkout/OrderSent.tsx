@@ -28,7 +28,7 @@ export function OrderSent({
           kind="secondary"
           title={t('checkout.backLabel')}
           onPress={() =>
-            router.replace({
+            router.dismissTo({
               pathname: '/(app)/(marketplace)/shop/[id]',
               params: { id: shopId },
             })

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -6,7 +6,7 @@ import { createSendingIds } from '#/core/sending-ids';
 import { MESSAGE_BODY_MAX_LENGTH, sendMessage } from '#/features/messaging/send';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useMoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { TextField } from '#/ui/TextField';
 import { useAction } from '#/ui/use-action';
@@ -23,6 +23,7 @@ export function MessageBuyerScreen() {
   const [text, setText] = useState('');
   const [ids] = useState(createSendingIds);
   const navigation = useNavigation();
+  const moveOn = useMoveOn();
   const send = useAction(async () => {
     if (!conversationId) return;
     const body = text.trim();
@@ -37,7 +38,7 @@ export function MessageBuyerScreen() {
       sourceOrderId: sourceOrderId || undefined,
     });
     if (navigation.isFocused()) {
-      router.replace({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });
+      moveOn({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });
     }
   });
   return (

@@ -1,37 +1,24 @@
 import { useQuery } from '@tanstack/react-query';
-import { type Href, router, useLocalSearchParams, useNavigationContainerRef } from 'expo-router';
+import { router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
+import { useMoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import { pageQuery } from '../page';
 
-/** Leaves the steps of creation behind: going back from the next screen leads to the feed. */
-function useLeaveTo() {
-  const navigation = useNavigationContainerRef();
-  return (route?: Href) => {
-    if (route) {
-      // One after the other, or the steps would stay in the browser's history: what changes at once
-      // is a single entry there.
-      const stop = navigation.addListener('state', () => {
-        stop();
-        setTimeout(() => router.push(route));
-      });
-    }
-    router.dismissTo('/(app)/(feed)');
-  };
-}
+const leaveToFeed = () => router.dismissTo('/(app)/(feed)');
 
 export function PageCreatedScreen() {
   const colors = useColors();
   const { t } = useTranslation('pages');
   const { id = '' } = useLocalSearchParams<{ id: string }>();
   const { data: page } = useQuery({ ...pageQuery(id), enabled: id !== '' });
-  const leaveTo = useLeaveTo();
+  const moveOn = useMoveOn();
   const params = { id };
   return (
     <Screen>
@@ -46,14 +33,14 @@ export function PageCreatedScreen() {
       </View>
       <Button
         title={t('pageCreated.viewPageButton')}
-        onPress={() => leaveTo({ pathname: '/(app)/page/[id]', params })}
+        onPress={() => moveOn({ pathname: '/(app)/page/[id]', params }, leaveToFeed)}
       />
       <Button
         kind="secondary"
         title={t('pageCreated.manageButton')}
-        onPress={() => leaveTo({ pathname: '/(app)/page/[id]/manage', params })}
+        onPress={() => moveOn({ pathname: '/(app)/page/[id]/manage', params }, leaveToFeed)}
       />
-      <Button kind="ghost" title={t('pageCreated.doneButton')} onPress={() => leaveTo()} />
+      <Button kind="ghost" title={t('pageCreated.doneButton')} onPress={leaveToFeed} />
     </Screen>
   );
 }
