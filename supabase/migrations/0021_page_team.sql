@@ -1,10 +1,15 @@
 -- How Pages begin and end, and who works in them.
 
--- What a person who creates a Page is told of its handle while they type it.
+-- What a person who creates a Page is told of its handle while they type it. That of a Page which they have
+-- just created is theirs: the answer may have been lost, and `create_page` gives them that Page again.
 create function check_page_handle_available(p_handle text) returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object('status', case
-    when exists (select from public.pages where handle = lower(btrim(p_handle))) then 'TAKEN'
+    when exists (
+      select from public.pages
+      where handle = lower(btrim(p_handle)) and not (
+        owner_account_id = auth.uid() and deleted_at is null and created_at > now() - interval '1 hour'))
+      then 'TAKEN'
     when private.is_reserved(p_handle) then 'RESERVED'
     else 'AVAILABLE'
   end)

@@ -51,12 +51,14 @@ describe('creating a Page', () => {
     await expect(create(owner, 'ECLAT-DORE', handle())).rejects.toThrow('ERR-PAGES-073');
     await expect(create(owner, 'Chez moi', 'eclat.dore')).rejects.toThrow('ERR-PAGES-074');
     await create(owner, 'Éclat Doré de Nadège', 'eclat.dore.nadege');
-    const status = (wanted: string) =>
-      act(backend, owner, `select check_page_handle_available($1) ->> 'status' as status`, [
+    const status = (wanted: string, person = friend) =>
+      act(backend, person, `select check_page_handle_available($1) ->> 'status' as status`, [
         wanted,
       ]);
     expect(await status('eclat_dore')).toEqual([{ status: 'RESERVED' }]);
     expect(await status('eclat.dore.nadege')).toEqual([{ status: 'TAKEN' }]);
+    // Its creator may not have got the answer, and tries again.
+    expect(await status('eclat.dore.nadege', owner)).toEqual([{ status: 'AVAILABLE' }]);
     expect(await status(handle())).toEqual([{ status: 'AVAILABLE' }]);
   });
 });

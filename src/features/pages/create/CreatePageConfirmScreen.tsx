@@ -2,7 +2,7 @@ import { Redirect, router, useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { classifySupabaseError } from '#/core/errors';
+import { classifySupabaseError, networkText } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Screen } from '#/ui/Screen';
@@ -23,7 +23,9 @@ function Creation({ draft }: { draft: NewPage }) {
   const { t } = useTranslation(['pages', 'common']);
   const navigation = useNavigation();
   const [failure, setFailure] = useState<string | null>(null);
-  const create = useEffectEvent(async () => {
+  const [canRetry, setCanRetry] = useState(false);
+  const create = async () => {
+    setFailure(null);
     try {
       const id = await createPage(draft);
       usePageCreationDraftStore.getState().clear();
@@ -34,17 +36,21 @@ function Creation({ draft }: { draft: NewPage }) {
       }
     } catch (error) {
       const key = classifySupabaseError((error as Error).message);
-      if (key === 'duplicate') setFailure(t('createPage.duplicateHandleError'));
+      setCanRetry(key === 'network');
+      if (key === 'network') setFailure(networkText());
+      else if (key === 'duplicate') setFailure(t('createPage.duplicateHandleError'));
       else if (key === 'generic') setFailure(t('createPage.genericError'));
       else setFailure(t(`common:error.${key}`));
     }
-  });
-  useEffect(() => void create(), []);
+  };
+  const createOnce = useEffectEvent(create);
+  useEffect(() => void createOnce(), []);
   return (
     <Screen>
       {failure ? (
         <View style={styles.failure}>
           <ErrorTooltip message={failure} />
+          {canRetry && <Button title={t('common:retry')} onPress={create} />}
           <Button
             kind="secondary"
             title={t('common:back')}

@@ -3,8 +3,9 @@ import type { z } from 'zod';
 import { create } from 'zustand';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { queryClient } from '#/core/query';
 import { onPersonLeaves } from '#/core/sign-out';
-import { refreshPage } from '../page';
+import { type PageAddress, pageQuery, refreshPage } from '../page';
 import { storedAddress } from '../page-form';
 import type { createPageSchema } from '../page-schema';
 
@@ -52,7 +53,7 @@ export const isNameTakenQuery = (name: string) =>
 
 /** Creates the Page and returns its id. The same call sent twice creates one Page. */
 export async function createPage({ address, beautyTags, ...page }: NewPage): Promise<string> {
-  const { id } = unwrap(
+  const created = unwrap(
     await supabase.rpc('create_page', {
       p_name: page.name,
       p_handle: page.handle,
@@ -64,6 +65,11 @@ export async function createPage({ address, beautyTags, ...page }: NewPage): Pro
       p_beauty_tags: beautyTags ?? [],
     }),
   );
-  refreshPage(id);
-  return id;
+  // The next screen names it at once.
+  queryClient.setQueryData(pageQuery(created.id).queryKey, {
+    ...created,
+    address: created.address as PageAddress | null,
+  });
+  refreshPage(created.id);
+  return created.id;
 }
