@@ -1,6 +1,11 @@
 import { type InfiniteData, queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorKey, actorPageId, idColumns } from '#/core/actor';
-import { type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
+import {
+  type AuthorRef,
+  authorKey,
+  fetchAuthorDirectory,
+  getCachedAuthorInfo,
+} from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
@@ -20,19 +25,27 @@ export const counterpartOf = (conversation: Conversation): AuthorRef | null =>
 
 const PAGE_SIZE = 30;
 
+/** Conversations with the names of whom they are with, or they would all be called the same at first. */
+async function readConversations(
+  choice: Database['public']['Functions']['get_conversations']['Args'],
+): Promise<Conversation[]> {
+  const conversations = unwrap(await supabase.rpc('get_conversations', choice));
+  const others = conversations.flatMap((conversation) => counterpartOf(conversation) ?? []);
+  await fetchAuthorDirectory(others.filter((other) => !getCachedAuthorInfo(other)));
+  return conversations;
+}
+
 const readPages = (actor: ActiveActor, choice: { p_search?: string; p_all?: boolean }) =>
   pagesQuery({
     queryKey: ['conversations', actorKey(actor), choice],
     size: PAGE_SIZE,
-    read: async (first) =>
-      unwrap(
-        await supabase.rpc('get_conversations', {
-          ...choice,
-          p_page_id: actorPageId(actor),
-          p_offset: first,
-          p_limit: PAGE_SIZE,
-        }),
-      ),
+    read: (first) =>
+      readConversations({
+        ...choice,
+        p_page_id: actorPageId(actor),
+        p_offset: first,
+        p_limit: PAGE_SIZE,
+      }),
   });
 
 /** The inbox of the acting identity, the latest first; `search` is part of the other one's name. */
@@ -64,10 +77,8 @@ export async function hideConversation(
 }
 
 async function findConversation(id: string, pageId: string | null) {
-  const rows = unwrap(
-    await supabase.rpc('get_conversations', { p_conversation_id: id, p_page_id: pageId }),
-  );
-  return rows[0];
+  const [conversation] = await readConversations({ p_conversation_id: id, p_page_id: pageId });
+  return conversation;
 }
 
 interface Participation {
