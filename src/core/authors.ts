@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import i18next from 'i18next';
 import { supabase } from './client';
+import { queryClient } from './query';
 import { onPersonLeaves } from './sign-out';
 
 /** The author of a row. If both ids are set, the account is used. */
@@ -129,3 +130,8 @@ export const authorsQuery = (refs: AuthorRef[]) =>
     staleTime: 60_000,
     placeholderData: getAllCachedAuthors,
   });
+
+/** Whatever names a person or Page reads them again, once they have another name or photo. */
+export function authorChanged(): void {
+  for (const key of ['authors', 'posts']) void queryClient.invalidateQueries({ queryKey: [key] });
+}

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorKey, actorPageId, idColumns } from '#/core/actor';
+import { authorChanged } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap, unwrapCount } from '#/core/errors';
@@ -106,12 +107,14 @@ export async function setFollowing(actor: ActiveActor, pageId: string, follow: b
     (counts) =>
       counts && { ...counts, followers: Math.max(0, counts.followers + (follow ? 1 : -1)) },
   );
+  void queryClient.invalidateQueries({ queryKey: ['follows'] });
 }
 
 /** Deletes a Page with all that it shows; for its owner. */
 export async function deletePage(pageId: string) {
   unwrap(await supabase.rpc('delete_page', { p_page_id: pageId }));
   refreshPage(pageId);
+  authorChanged();
 }
 
 type PageChange = Database['public']['Tables']['pages']['Update'];
@@ -119,6 +122,7 @@ type PageChange = Database['public']['Tables']['pages']['Update'];
 export async function updatePage(pageId: string, change: PageChange) {
   unwrap(await supabase.from('pages').update(change).eq('id', pageId).select('id').single());
   refreshPage(pageId);
+  authorChanged();
 }
 
 /** Records a visit for the Page's team; never fails. */

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
+import { authorChanged } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap, unwrapCount, unwrapJson } from '#/core/errors';
@@ -87,7 +88,7 @@ function showSaved(accountId: string, saved: Partial<Profile>) {
   const { queryKey } = profileQuery(accountId);
   queryClient.setQueryData(queryKey, (profile) => profile && { ...profile, ...saved });
   void queryClient.invalidateQueries({ queryKey });
-  void queryClient.invalidateQueries({ queryKey: ['authors'] });
+  authorChanged();
 }
 
 /** Saves other photos, or none. The database moves the former ones to the album. */

@@ -49,7 +49,7 @@ export function ReviewForm({
   const publish = useAction(async () => {
     const body = text.trim() || null;
     await writeReview(actor, target, { id: ids.idOf(rating, body), rating, body });
-    for (const key of ['reviews', 'product']) {
+    for (const key of ['reviews', 'product', 'products']) {
       void queryClient.invalidateQueries({ queryKey: [key] });
     }
     if (navigation.isFocused()) leave();
