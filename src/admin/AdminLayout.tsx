@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { QueryError } from '#/ui/Loaded';
 import { RouteNotFound } from '#/ui/RouteNotFound';
 import { PlainStack } from '#/ui/stacks';
@@ -8,7 +8,7 @@ import { hasLiveRoleQuery } from './roles';
 
 /** The admin console, which does not exist for anybody without a role in it. */
 export function AdminLayout() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const role = useQuery({ ...hasLiveRoleQuery(accountId ?? ''), enabled: !!accountId });
   if (role.data) return <PlainStack />;
   if (role.data === false || !accountId) return <RouteNotFound />;

@@ -1,6 +1,6 @@
 import { type ActiveIdentity, useIdentityStore } from './active-identity';
 import type { AuthorRef } from './authors';
-import { useSessionStore } from './session';
+import { useAccountId } from './session';
 
 export { type ActiveIdentity, useIdentityStore };
 
@@ -12,7 +12,7 @@ export type ActiveActor = { accountId: string } & (
 
 /** Null until both the session and the stored identity are known. */
 export function useActiveActor(): ActiveActor | null {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const { active, hydrated } = useIdentityStore();
   if (!accountId || !hydrated) return null;
   if (active.type === 'PROFILE') return { kind: 'ACCOUNT', accountId };

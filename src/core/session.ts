@@ -78,6 +78,9 @@ export const useSessionStore = create<SessionStore>((set) => ({
   },
 }));
 
+/** The signed-in person's account, whomever they act as; undefined when nobody is signed in. */
+export const useAccountId = () => useSessionStore((state) => state.session?.user.id);
+
 const CLOSING = ['pending', 'missing', 'email_locked', 'device_locked', 'onboarding'];
 const SANCTIONED = ['suspended', 'deleted'];
 

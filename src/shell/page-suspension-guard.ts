@@ -5,7 +5,7 @@ import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { allowBlockedScreenExit } from '#/core/block-back';
 import { queryClient } from '#/core/query';
 import { type RealtimeRefreshSpec, useRealtimeRefresh } from '#/core/realtime';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { pageMembershipQuery } from '#/features/pages/manage-access';
 import {
   hiddenPagesQuery,
@@ -30,7 +30,7 @@ function follow(move: Move | null) {
 
 /** Leads to the notice of a Page that was suspended, or that the person's plan no longer covers. */
 export function usePageSuspensionGuard() {
-  const userId = useSessionStore((state) => state.session?.user.id);
+  const userId = useAccountId();
   // A read that fails keeps the last result, so no notice is lifted by a bad network.
   const pages = useQuery({ ...managedPagesQuery(userId ?? ''), enabled: !!userId });
   const pageIds = pages.data?.map(({ id }) => id) ?? [];

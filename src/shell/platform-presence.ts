@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { supabase } from '#/core/client';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { onForegroundChange } from '#/platform/foreground';
 import { platformName } from '#/platform/platform-name';
 
@@ -19,7 +19,7 @@ export function recordPresence(accountId: string) {
 
 /** Counts the account as present on this platform, at most once in six hours. */
 export function usePlatformPresence() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   useEffect(() => {
     if (!accountId) return;
     recordPresence(accountId);

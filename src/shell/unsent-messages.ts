@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { UNSENT_KEY } from '#/features/messaging/unsent';
 import { storage } from '#/platform/storage';
 import { loadSharedCode } from './shared-code';
@@ -13,7 +13,7 @@ async function sendUnsent(accountId: string) {
 
 /** Sends what the app had not sent when it was last closed, without waiting for its conversation. */
 export function useUnsentMessages(): void {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   useEffect(() => {
     // After a failure, the next conversation that is opened, or the next start, tries again.
     if (accountId) sendUnsent(accountId).catch(() => undefined);

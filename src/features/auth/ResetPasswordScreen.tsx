@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { routeAfterAuthenticated, useSessionStore } from '#/core/session';
+import { routeAfterAuthenticated, useAccountId, useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { AuthScreen } from './components/AuthScreen';
 import { NewPasswordForm } from './components/NewPasswordForm';
@@ -11,7 +11,7 @@ import { hasFreshRecoveryProof } from './recovery-proof';
 /** Sets a new password after a recovery code was entered. */
 export function ResetPasswordScreen() {
   const { t } = useTranslation('auth');
-  const userId = useSessionStore((state) => state.session?.user.id);
+  const userId = useAccountId();
   // Decided once per person: the form must not vanish under somebody who is typing.
   return <ResetPassword key={userId} title={t('resetPassword.title')} />;
 }

@@ -1,4 +1,4 @@
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 
 /** Who has a plan and owns what is bought: the Page, or the account itself. */
 export interface Subject {
@@ -18,6 +18,6 @@ export const subjectParams = ({ pageId }: Pick<Subject, 'pageId'>) =>
 
 /** Null while nobody is signed in. */
 export function useSubject(pageId: string | null): Subject | null {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return accountId ? { accountId, pageId } : null;
 }

@@ -2,7 +2,7 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
-import { useSessionStore } from '#/core/session';
+import { useAccountId, useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
@@ -19,7 +19,7 @@ const LONGEST = 2000;
 export function NewAppealScreen() {
   const { t } = useTranslation('moderation');
   const { decisionId } = useLocalSearchParams<{ decisionId: string }>();
-  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const accountId = useAccountId() ?? '';
   const [argument, setArgument] = useState('');
   const send = useAction(async () => {
     const text = argument.trim();

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { Loaded } from '#/ui/Loaded';
@@ -50,7 +50,7 @@ export function ModerationDecisionScreen() {
 /** A decision is appealed once: then its state stands below the button. */
 function Appeal({ decisionId }: { decisionId: string }) {
   const { t } = useTranslation('moderation');
-  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const accountId = useAccountId() ?? '';
   const query = useQuery(appealQuery(decisionId, accountId));
   const write = () =>
     router.push({

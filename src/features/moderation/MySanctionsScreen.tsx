@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { Loaded } from '#/ui/Loaded';
@@ -13,7 +13,7 @@ import { type Sanction, sanctionsQuery } from './sanctions';
 
 export function MySanctionsScreen() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const accountId = useAccountId() ?? '';
   const query = useQuery({ ...sanctionsQuery(accountId), enabled: accountId !== '' });
   return (
     <Screen title={t('mySanctions.title')} onBack={() => goBackOr('/(app)/(feed)')}>

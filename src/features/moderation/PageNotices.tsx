@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { useIdentityStore } from '#/core/actor';
 import { pageRoute } from '#/core/author-route';
 import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { pageLimitsQuery } from '#/features/pages/managed-pages';
 import { pageLimitNotice } from '#/features/pages/page-limit';
 import { Button } from '#/ui/Button';
@@ -99,7 +99,7 @@ export function ShopSuspendedScreen() {
 /** Only where a plan would show the Page again. */
 function UpgradeButton() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const { data: limits } = useQuery(pageLimitsQuery(accountId));
   if (!limits || !pageLimitNotice(limits).canUpgrade) return null;
   const seePlans = () => {

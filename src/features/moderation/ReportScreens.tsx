@@ -1,7 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { ListRow } from '#/ui/ListRow';
@@ -17,7 +17,7 @@ const goBack = () => goBackOr('/(app)/(feed)');
 export function ReportReasonScreen() {
   const { t } = useTranslation('moderation');
   const target = useLocalSearchParams<{ targetType: string; targetId: string }>();
-  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const accountId = useAccountId() ?? '';
   const send = useAction(async (reason: (typeof REPORT_REASONS)[number]) => {
     await sendReport(accountId, target, reason);
     router.push('/(app)/(modals)/report/confirmation');

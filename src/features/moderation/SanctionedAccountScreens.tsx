@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
-import { useSessionStore } from '#/core/session';
+import { useAccountId, useSessionStore } from '#/core/session';
 import { AuthScreen } from '#/features/auth/components/AuthScreen';
 import { pendingDeletionQuery } from '#/features/settings/account/deletion';
 import { PendingDeletion } from '#/features/settings/account/PendingDeletion';
@@ -17,7 +17,7 @@ export const AccountDeletedScreen = () => <SanctionedAccount kind="accountDelete
 /** Stands before the whole app: an appeal or signing out are the ways on. */
 function SanctionedAccount({ kind }: { kind: 'suspended' | 'accountDeleted' }) {
   const { t } = useTranslation(['auth', 'common']);
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const { data: requestedAt } = useQuery({
     ...pendingDeletionQuery(accountId ?? ''),
     enabled: !!accountId,

@@ -3,7 +3,7 @@ import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { VerifiedBadge } from '#/ui/badges';
 import { ListRow } from '#/ui/ListRow';
@@ -18,7 +18,7 @@ import { invitationsQuery } from './team/invitations';
 /** The Pages in which a person works. */
 export function MyPagesScreen() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return (
     <Screen
       title={t('myPages.title')}

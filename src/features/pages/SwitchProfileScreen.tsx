@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useIdentityStore } from '#/core/actor';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
@@ -14,7 +14,7 @@ const goBack = () => goBackOr('/(app)/(me)/profile');
 
 /** Where a person chooses whom they act as: themselves, or one of their Pages. */
 export function SwitchProfileScreen() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const { t } = useTranslation('pages');
   return (
     <Screen title={t('switchProfile.title')} onBack={goBack}>

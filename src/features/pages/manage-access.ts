@@ -3,7 +3,7 @@ import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 
 export type PageMemberRole = Row<'page_members'>['role'];
 
@@ -37,7 +37,7 @@ export type PageManageAccess =
 
 /** Whether the signed-in person manages this Page, and acts as it now. */
 export function usePageManageAccess(pageId: string | undefined): PageManageAccess {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const { active, hydrated } = useIdentityStore();
   const { data, error, refetch } = useQuery({
     ...pageMembershipQuery(accountId ?? '', pageId ?? ''),

@@ -3,7 +3,7 @@ import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { savedProductsQuery } from '#/features/catalog/bookmarks';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
 import { TileSkeletons } from '#/features/catalog/components/TileSkeletons';
@@ -18,7 +18,7 @@ import { spacing } from '#/ui/tokens';
 export function SavedItemsScreen() {
   const { t } = useTranslation('pages');
   const { pageId } = useLocalSearchParams<{ pageId?: string }>();
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const saver = pageId ? { page_id: pageId } : accountId && { account_id: accountId };
   return (
     <Screen

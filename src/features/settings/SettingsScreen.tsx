@@ -1,6 +1,6 @@
 import type { Href } from 'expo-router';
 import type { ReactNode } from 'react';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 
@@ -16,7 +16,7 @@ export function SettingsScreen({
   /** Settings are always the person's own, whomever they act as. */
   children: (accountId: string) => ReactNode;
 }) {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return (
     <Screen title={title} onBack={() => goBackOr(parent)}>
       {accountId && children(accountId)}

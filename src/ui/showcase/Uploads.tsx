@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Avatar } from '../Avatar';
 import { Button } from '../Button';
 import { CachedImage } from '../CachedImage';
@@ -24,7 +24,7 @@ const kilobytes = (bytes: number) => `${Math.round(bytes / 1000)} ko`;
 
 /** What an edit form does with an avatar: one photo, sent as soon as it is chosen. */
 function OnePhoto() {
-  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const accountId = useAccountId() ?? '';
   const photo = usePhotoUpload({
     prepare: ({ uri, width, height }) => resizeToPreset(uri, width, height, AVATAR_IMAGE_PRESET),
     send: ({ base64, mimeType }) => uploadProfileImage(accountId, 'avatar', base64, mimeType),
@@ -50,7 +50,7 @@ function OnePhoto() {
 
 /** What the post composer does with photos: choose, check, make smaller, send. */
 function ManyPhotos() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const picker = usePhotoPicker();
   const [images, setImages] = useState<CompressedImage[]>([]);
   const [references, setReferences] = useState<string[]>([]);

@@ -3,7 +3,7 @@ import { type Href, useIsFocused } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { SwitchToPagePrompt } from '#/features/pages/components/SwitchToPagePrompt';
 import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
 import { Button } from '#/ui/Button';
@@ -29,7 +29,7 @@ export function CatalogTeamGate({
   children: ReactNode;
 }) {
   const { t } = useTranslation(['beauty', 'common']);
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const identity = useIdentityStore((state) => state.active);
   const query = useQuery({
     ...pageMembershipQuery(accountId ?? '', pageId),

@@ -3,7 +3,7 @@ import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { authorRoute } from '#/core/author-route';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { formatPrice } from '#/features/catalog/product-cards';
 import { AppPreviewCarousel } from '#/features/landing/preview/AppPreviewCarousel';
 import { animationDev002Slide } from '#/features/landing/preview/slides';
@@ -31,7 +31,7 @@ const slides = [animationDev002Slide];
 export function OrderDetailScreen() {
   const { t } = useTranslation(['beauty', 'common']);
   const { id, orderId } = useLocalSearchParams<{ id: string; orderId: string }>();
-  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const accountId = useAccountId() ?? '';
   const subscribed = useIsFocused();
   const membership = useQuery({ ...pageMembershipQuery(accountId, id), subscribed });
   const order = useQuery({ ...orderQuery(id, orderId), subscribed });

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { CenteredCard } from '#/ui/CenteredCard';
 import { spacing } from '#/ui/tokens';
@@ -13,7 +13,7 @@ import { PageLimitWords } from './PageLimitWords';
 /** Says why a Page is hidden, and offers the plan that would show it. */
 export function PageLimitCard({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { t } = useTranslation(['pages', 'common']);
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const { data: limits } = useQuery(pageLimitsQuery(accountId));
   const seePlans = () => {
     onClose();

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
@@ -24,7 +24,7 @@ export const openDetails = (category: PageCategory) =>
 /** The first step to a new Page: which kind of Page it will be. */
 export function CreatePageTypeScreen() {
   const { t } = useTranslation(['pages', 'common']);
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const { data: limits, isPending } = useQuery(pageLimitsQuery(accountId));
   if (isPending) {
     return (

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { ProfileCount } from '#/features/profiles/components/ProfileCount';
 import { ProfileTop } from '#/features/profiles/photos/ProfileTop';
 import { BottomSheet } from '#/ui/BottomSheet';
@@ -126,7 +126,7 @@ function Contact({ icon, text }: { icon: IconName; text: string }) {
 
 function IdentitySwitcher() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
   return (

@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { LanguageChoice } from '#/features/settings/LanguageScreen';
 import { Txt } from '#/ui/Txt';
 import { ManageScreen } from '../components/ManageScreen';
@@ -7,7 +7,7 @@ import { ManageScreen } from '../components/ManageScreen';
 /** The person's own language, which is also that in which they manage their Pages. */
 export function PageManageLanguageScreen() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return (
     <ManageScreen title={t('language.title')}>
       {() => (

@@ -1,4 +1,4 @@
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import {
   AVATAR_IMAGE_PRESET,
   MAX_COVER_IMAGE_DIMENSION,
@@ -10,7 +10,7 @@ import { usePhotoUpload } from '#/ui/media/use-photo-upload';
 
 /** A photo of a Page that is being edited. */
 export function usePagePhoto(pageId: string, kind: 'avatar' | 'cover' | 'boutique_cover') {
-  const accountId = useSessionStore((state) => state.session?.user.id) ?? '';
+  const accountId = useAccountId() ?? '';
   return usePhotoUpload({
     prepare: ({ uri, width, height }) =>
       kind === 'avatar'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { ListRow } from '#/ui/ListRow';
@@ -18,7 +18,7 @@ import { answerInvitation, type Invitation, invitationsQuery } from './invitatio
 /** The Pages that a person was invited to work in. */
 export function PageInvitesScreen() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return (
     <Screen title={t('pageInvites.title')} onBack={() => goBackOr('/(app)/(me)/pages')}>
       {accountId && <Invitations accountId={accountId} />}

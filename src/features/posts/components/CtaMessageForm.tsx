@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { createSendingIds } from '#/core/sending-ids';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { MESSAGE_BODY_MAX_LENGTH, sendMessage } from '#/features/messaging/send';
 import { startPageConversation } from '#/features/messaging/start';
 import { CenteredCard } from '#/ui/CenteredCard';
@@ -53,7 +53,7 @@ function Fields({
   onClose: () => void;
 }) {
   const { t } = useTranslation('content');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   const send = useAction(async () => {
     if (!accountId || !post.author_page_id) return;
     const conversationId = await startPageConversation(post.author_page_id);

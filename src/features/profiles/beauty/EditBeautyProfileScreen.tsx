@@ -3,7 +3,7 @@ import { useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { Chip } from '#/ui/Chip';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -33,7 +33,7 @@ const goBack = () => goBackOr('/(app)/(me)/settings');
 
 export function EditBeautyProfileScreen() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return (
     <Screen title={t('beautyProfileEdit.title')} onBack={goBack}>
       {accountId && <Editing accountId={accountId} />}

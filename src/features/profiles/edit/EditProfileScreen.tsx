@@ -3,7 +3,7 @@ import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { humanizeValidationError } from '#/core/errors';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { CountrySelect } from '#/features/auth/components/CountrySelect';
 import { SUPPORTED_COUNTRIES } from '#/features/auth/countries';
 import { stripDisallowedCityChars } from '#/features/auth/profile-rules';
@@ -23,7 +23,7 @@ const goBack = () => goBackOr('/(app)/(me)/settings');
 
 export function EditProfileScreen() {
   const { t } = useTranslation('pages');
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return (
     <Screen title={t('profileEdit.title')} onBack={goBack}>
       {accountId && <Editing accountId={accountId} />}

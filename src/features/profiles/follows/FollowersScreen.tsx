@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { pageMembershipQuery } from '#/features/pages/manage-access';
 import { pageSettingsQuery } from '#/features/pages/page-settings';
 import { Button } from '#/ui/Button';
@@ -14,7 +14,7 @@ import { followersQuery } from './follows';
 /** The followers of a Page; of the signed-in account, when none is named. */
 export function FollowersScreen() {
   const { pageId } = useLocalSearchParams<{ pageId?: string }>();
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   if (!accountId) return null;
   if (pageId) return <PageFollowers key={pageId} pageId={pageId} accountId={accountId} />;
   return (

@@ -2,7 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { authorKey } from '#/core/authors';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { goBackOr } from '#/ui/navigation';
 import { PagedList } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
@@ -14,7 +14,7 @@ import { friendsQuery } from './friends';
 export function FriendsScreen() {
   const { t } = useTranslation('pages');
   const { accountId } = useLocalSearchParams<{ accountId?: string }>();
-  const ownId = useSessionStore((state) => state.session?.user.id);
+  const ownId = useAccountId();
   const id = accountId || ownId;
   return (
     <Screen

@@ -3,7 +3,7 @@ import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useIdentityStore } from '#/core/actor';
-import { useSessionStore } from '#/core/session';
+import { useAccountId } from '#/core/session';
 import { IconButton } from '#/ui/IconButton';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
@@ -27,7 +27,7 @@ const goBack = () => goBackOr('/(app)/(feed)');
 
 /** The signed-in person's own profile, also while they act as a Page. */
 export function MyProfileScreen() {
-  const accountId = useSessionStore((state) => state.session?.user.id);
+  const accountId = useAccountId();
   return accountId && <MyProfile accountId={accountId} />;
 }
 
