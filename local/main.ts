@@ -2,6 +2,8 @@
 // reloads the app as its source changes, --build only builds the web app and measures it,
 // --port N listens elsewhere.
 import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
@@ -25,8 +27,19 @@ const { values: options } = parseArgs({
   },
 });
 
+/** Fails when somebody else listens there. */
+async function tryPort(port: number): Promise<void> {
+  const server = createServer().listen(port, '127.0.0.1');
+  await once(server, 'listening');
+  server.close();
+  await once(server, 'close');
+}
+
 async function start(): Promise<void> {
   const { isNew, jwtSecret, markComplete } = await openDataFolder(dataDir, options.fresh);
+  // Before the build, which takes minutes the first time.
+  await tryPort(Number(options.port));
+  if (!options.dev) await buildWeb();
   let bundler: ChildProcess | undefined;
   const backend = await startBackend({
     dataDir,
@@ -80,8 +93,8 @@ function serveSource({ url, anonKey }: Backend): ChildProcess {
 }
 
 async function main(): Promise<void> {
-  if (!options.dev) await buildWeb();
   if (!options.build) return start();
+  await buildWeb();
   const { reportFirstVisit } = await import('./first-visit.ts');
   await reportFirstVisit();
 }
