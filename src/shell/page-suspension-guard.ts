@@ -51,6 +51,7 @@ export function usePageSuspensionGuard() {
   });
 
   useReturnToProfile(userId ?? '', pages);
+  useNewNames(pages.data);
   useRedirects(
     pages.data?.filter((page) => page.verification_status === 'SUSPENDED'),
     hidden.data && pages.data?.filter(({ id }) => hidden.data.includes(id)),
@@ -80,6 +81,20 @@ function useReturnToProfile(userId: string, { data, refetch }: UseQueryResult<Ma
       isCurrent = false;
     };
   }, [userId, removedFrom, refetch, setActive]);
+}
+
+/** The Page that somebody acts as may get another name or photo, also from a colleague. */
+function useNewNames(pages: ManagedPage[] | undefined) {
+  const { active, setActive } = useIdentityStore();
+  const page = pages?.find(({ id }) => isActingAsPage(active, id));
+  const { id: pageId, name: pageName, avatar_url: pageAvatarUrl = null } = page ?? {};
+  useEffect(() => {
+    if (!pageId || !pageName) return;
+    const now = useIdentityStore.getState().active;
+    if (now.type !== 'PAGE' || now.pageId !== pageId) return;
+    if (now.pageName === pageName && now.pageAvatarUrl === pageAvatarUrl) return;
+    setActive({ type: 'PAGE', pageId, pageName, pageAvatarUrl });
+  }, [pageId, pageName, pageAvatarUrl, setActive]);
 }
 
 function useRedirects(suspended: PageRef[] | undefined, hidden: PageRef[] | undefined) {

@@ -300,6 +300,10 @@ test('a Page keeps its former photos, and what was not changed', async () => {
   await (await chooser).setFiles(await drawPhotos(page, 1));
   await button(page, 'Enregistrer').click();
   await page.getByRole('heading', { name: 'Docteure Perle' }).waitFor();
+  // Whoever acts as the Page does so by its new name.
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('dedevav:activeIdentity')))
+    .toContain('Docteure Perle');
   const { avatar_url, ...rest } = await stored();
   expect(rest).toEqual({
     name: 'Docteure Perle',
