@@ -57,7 +57,7 @@ export function AppealConfirmationScreen() {
     const { knownStatus: status } = useSessionStore.getState();
     if (status === 'suspended') router.replace('/(auth)/suspended');
     else if (status === 'deleted') router.replace('/(auth)/account-deleted');
-    else router.replace('/(app)/(feed)');
+    else router.dismissTo('/(app)/(feed)');
   };
   return (
     <NoticeCard

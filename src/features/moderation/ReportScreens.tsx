@@ -52,7 +52,7 @@ export function ReportConfirmationScreen() {
       title={t('SCREEN-171.title')}
       text={t('SCREEN-171.description')}
     >
-      <Button title={t('common:continue')} onPress={() => router.replace('/(app)/(feed)')} />
+      <Button title={t('common:continue')} onPress={() => router.dismissTo('/(app)/(feed)')} />
     </NoticeCard>
   );
 }
