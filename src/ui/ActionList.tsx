@@ -4,7 +4,7 @@ import { Icon, type IconName } from './Icon';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { iconSize, spacing } from './tokens';
+import { iconSize, radius, spacing } from './tokens';
 
 export interface Action {
   label: string;
@@ -71,6 +71,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     minHeight: 52,
+    borderRadius: radius.md,
     paddingVertical: spacing.sm,
   },
   disabled: { opacity: 0.45 },

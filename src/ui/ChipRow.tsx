@@ -35,6 +35,7 @@ export function ChipRow<K extends string>({
       <ScrollView
         {...railProps}
         keyboardShouldPersistTaps="handled"
+        style={styles.rail}
         contentContainerStyle={[styles.chips, { paddingHorizontal: inset }]}
       >
         {choices.map(({ key, ...choice }) => (
@@ -54,5 +55,7 @@ export function ChipRow<K extends string>({
 }
 
 const styles = StyleSheet.create({
-  chips: { gap: spacing.sm, alignItems: 'center' },
+  // Room for the ring around the focused chip, which the rail would cut.
+  rail: { marginVertical: -spacing.xs },
+  chips: { gap: spacing.sm, alignItems: 'center', paddingVertical: spacing.xs },
 });

@@ -96,6 +96,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     minHeight: 64,
+    borderRadius: radius.md,
     paddingVertical: spacing.sm,
   },
   beside: { flex: 1 },

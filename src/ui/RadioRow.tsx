@@ -4,7 +4,7 @@ import { Icon } from './Icon';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { iconSize, spacing } from './tokens';
+import { iconSize, radius, spacing } from './tokens';
 
 /** One of a few choices of which exactly one holds. */
 export function RadioRow({
@@ -56,6 +56,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     minHeight: 56,
+    borderRadius: radius.md,
     paddingVertical: spacing.sm,
   },
   disabled: { opacity: 0.6 },

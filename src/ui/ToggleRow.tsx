@@ -98,6 +98,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.md,
     minHeight: 56,
+    borderRadius: radius.md,
     paddingVertical: spacing.sm,
   },
   alone: { minWidth: minTouchTarget, minHeight: minTouchTarget, justifyContent: 'center' },
