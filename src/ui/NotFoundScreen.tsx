@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from './Button';
+import { Emblem } from './Emblem';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
@@ -11,6 +12,7 @@ export function NotFoundScreen({ onBack }: { onBack: () => void }) {
   const { t } = useTranslation('common');
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
+      <Emblem icon="search-outline" />
       <Txt heading={1} size="lg" weight="bold" center>
         {t('notFound.title')}
       </Txt>
