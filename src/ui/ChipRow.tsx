@@ -30,13 +30,14 @@ export function ChipRow<K extends string>({
   fill?: string | null;
 }) {
   const { railProps, arrows } = useHorizontalRail();
+  const side = Math.max(inset, spacing.xs);
   return (
-    <View role="group" aria-label={label} style={{ marginHorizontal: -inset }}>
+    <View role="group" aria-label={label} style={{ marginHorizontal: -side }}>
       <ScrollView
         {...railProps}
         keyboardShouldPersistTaps="handled"
         style={styles.rail}
-        contentContainerStyle={[styles.chips, { paddingHorizontal: inset }]}
+        contentContainerStyle={[styles.chips, { paddingHorizontal: side }]}
       >
         {choices.map(({ key, ...choice }) => (
           <Chip

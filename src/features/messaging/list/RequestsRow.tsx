@@ -42,6 +42,7 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     minHeight: minTouchTarget,
     paddingHorizontal: spacing.xs,
+    borderRadius: radius.md,
   },
   label: { flex: 1 },
   count: {

@@ -7,7 +7,7 @@ import { Icon, type IconName } from '#/ui/Icon';
 import { Tap, type TapProps } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
+import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 
 /** The numbers under a post: reacting, commenting and sharing. */
 export function PostActions({
@@ -97,6 +97,7 @@ const styles = StyleSheet.create({
     minHeight: minTouchTarget,
     minWidth: minTouchTarget,
     paddingHorizontal: spacing.xs,
+    borderRadius: radius.md,
   },
   emoji: { fontSize: 20, lineHeight: 26 },
 });
