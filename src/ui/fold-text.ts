@@ -7,6 +7,9 @@ export const MESSAGE_COLLAPSE_THRESHOLD = 600;
 export const keepMarks = (text: string) =>
   text.replace(/ (?=[:;?!»])/g, '\u00A0').replace(/« /g, '«\u00A0');
 
+/** A text without its line breaks, for places that show only its first lines. */
+export const withoutBreaks = (text: string) => text.replace(/\s+/g, ' ');
+
 /** The start of a text that is too long, or nothing for one that is shown whole. */
 export function foldText(text: string, threshold: number): string | null {
   if (text.length <= threshold) return null;

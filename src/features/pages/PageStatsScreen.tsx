@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '#/ui/Card';
 import { CountList } from '#/ui/CountList';
+import { withoutBreaks } from '#/ui/fold-text';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { StatTiles } from '#/ui/StatTiles';
@@ -85,7 +86,7 @@ function TopPosts({ posts }: { posts: PageStats['topPosts'] }) {
           onPress={() => router.push({ pathname: '/(app)/(feed)/post/[id]', params: { id } })}
         >
           <Card>
-            {body ? <Txt numberOfLines={2}>{body.replace(/\s+/g, ' ')}</Txt> : null}
+            {body ? <Txt numberOfLines={2}>{withoutBreaks(body)}</Txt> : null}
             <Txt size="sm" color="textSecondary">
               {t('pageStats.topPostInteractions', { count: totalInteractions })}
             </Txt>

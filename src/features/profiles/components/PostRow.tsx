@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { withoutBreaks } from '#/ui/fold-text';
 import { ModeratedImage } from '#/ui/ModeratedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { RelativeTime } from '#/ui/RelativeTime';
@@ -61,7 +62,7 @@ export function PostRow({
             </Txt>
           )}
           {author && <Txt weight="semibold">{author}</Txt>}
-          {body && <Txt numberOfLines={3}>{body}</Txt>}
+          {body && <Txt numberOfLines={3}>{withoutBreaks(body)}</Txt>}
         </Tap>
         {action && <View style={styles.corner}>{action}</View>}
       </View>

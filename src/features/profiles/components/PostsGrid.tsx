@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { withoutBreaks } from '#/ui/fold-text';
 import { Icon } from '#/ui/Icon';
 import { ModeratedImage } from '#/ui/ModeratedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
@@ -76,7 +77,7 @@ function Tile({
           style={[styles.tile, styles.text, { backgroundColor: colors.surface }]}
         >
           <Txt size="xs" numberOfLines={5}>
-            {body}
+            {body && withoutBreaks(body)}
           </Txt>
         </Tap>
       </View>
