@@ -98,7 +98,6 @@ const styles = StyleSheet.create({
     minHeight: 64,
     borderRadius: radius.md,
     paddingVertical: spacing.sm,
-    borderRadius: radius.md,
   },
   beside: { flex: 1 },
   withAction: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
