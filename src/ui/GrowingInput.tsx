@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { cutText } from '#/core/text-length';
 import { followsText, useFieldEdge } from './field-edge';
 import { useColors } from './theme';
 import { typography } from './tokens';
@@ -8,6 +9,7 @@ import { typography } from './tokens';
 export function GrowingInput({
   head,
   ref,
+  onChangeText,
   ...input
 }: Omit<TextInputProps, 'style' | 'multiline' | 'onFocus' | 'onBlur'> & {
   /** Stands above the text, inside the field. */
@@ -27,6 +29,7 @@ export function GrowingInput({
         multiline
         {...input}
         {...handlers}
+        onChangeText={(text) => onChangeText?.(cutText(text, input.maxLength))}
         style={[styles.input, { color: colors.textPrimary }]}
       />
     </View>

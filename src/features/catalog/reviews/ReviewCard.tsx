@@ -1,12 +1,11 @@
 import { router } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { authorRoute } from '#/core/author-route';
 import { type AuthorDirectory, authorId, authorKey } from '#/core/authors';
 import { createSendingIds } from '#/core/sending-ids';
-import { cutText } from '#/core/text-length';
 import { OpinionButtons } from '#/features/reactions/OpinionButtons';
 import type { Opinion } from '#/features/reactions/reaction-counts';
 import { Avatar } from '#/ui/Avatar';
@@ -15,9 +14,10 @@ import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FormButtons } from '#/ui/FormButtons';
 import { Tap } from '#/ui/Tap';
+import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { minTouchTarget, radius, spacing, typography } from '#/ui/tokens';
+import { minTouchTarget, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import {
   REPLY_MAX_LENGTH,
@@ -133,7 +133,6 @@ function Reply({
   actor: ActiveActor;
   onReplied: () => Promise<unknown>;
 }) {
-  const colors = useColors();
   const { t } = useTranslation('beauty');
   const [isOpen, setOpen] = useState(false);
   const [text, setText] = useState('');
@@ -163,15 +162,15 @@ function Reply({
   }
   return (
     <View style={styles.composer}>
-      <TextInput
+      <TextField
         autoFocus
+        hideLabel
         multiline
-        aria-label={t('pageReviews.replyPlaceholder')}
+        label={t('pageReviews.replyPlaceholder')}
         placeholder={t('pageReviews.replyPlaceholder')}
-        placeholderTextColor={colors.textSecondary}
+        maxLength={REPLY_MAX_LENGTH}
         value={text}
-        onChangeText={(typed) => setText(cutText(typed, REPLY_MAX_LENGTH))}
-        style={[styles.input, { color: colors.textPrimary, borderColor: colors.border }]}
+        onChangeText={setText}
       />
       <ErrorTooltip message={send.error} />
       <FormButtons
@@ -192,12 +191,4 @@ const styles = StyleSheet.create({
   words: { flex: 1 },
   replies: { gap: spacing.sm, paddingLeft: spacing.md, borderLeftWidth: 2 },
   composer: { gap: spacing.sm },
-  input: {
-    minHeight: 80,
-    padding: 12,
-    borderWidth: 1,
-    borderRadius: radius.md,
-    fontSize: typography.size.md,
-    textAlignVertical: 'top',
-  },
 });

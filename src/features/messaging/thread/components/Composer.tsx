@@ -1,17 +1,17 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ActiveActor } from '#/core/actor';
 import { CachedImage } from '#/ui/CachedImage';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { followsText, useFieldEdge } from '#/ui/field-edge';
+import { GrowingInput } from '#/ui/GrowingInput';
 import { IconButton } from '#/ui/IconButton';
 import { type CompressedImage, resizeToNearestPreset } from '#/ui/media/image-compression';
 import { type ImagePickerErrorKey, usePhotoPicker } from '#/ui/media/use-photo-picker';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { minTouchTarget, radius, spacing, typography } from '#/ui/tokens';
+import { minTouchTarget, radius, spacing } from '#/ui/tokens';
 import { centeredTouchTarget } from '#/ui/touch';
 import { MESSAGE_BODY_MAX_LENGTH } from '../../send';
 import { isOwnMessage, type Message } from '../messages';
@@ -44,7 +44,6 @@ export function Composer({
   const [text, setText] = useState('');
   const [photo, setPhoto] = useState<CompressedImage | null>(null);
   const picker = usePhotoPicker();
-  const edge = useFieldEdge({});
   const body = text.trim();
   const isReady = body !== '' || photo !== null;
 
@@ -123,23 +122,13 @@ export function Composer({
             onPress={choosePhoto}
           />
         )}
-        <View
-          style={[styles.frame, { backgroundColor: colors.surface, borderColor: edge.borderColor }]}
-        >
-          <TextInput
-            {...edge.handlers}
-            aria-label={t('thread.inputAccessibilityLabel')}
-            placeholder={t('thread.inputPlaceholder')}
-            placeholderTextColor={colors.textSecondary}
-            cursorColor={colors.primary}
-            selectionColor={colors.primary}
-            multiline
-            maxLength={MESSAGE_BODY_MAX_LENGTH}
-            value={text}
-            onChangeText={setText}
-            style={[styles.input, { color: colors.textPrimary }]}
-          />
-        </View>
+        <GrowingInput
+          aria-label={t('thread.inputAccessibilityLabel')}
+          placeholder={t('thread.inputPlaceholder')}
+          maxLength={MESSAGE_BODY_MAX_LENGTH}
+          value={text}
+          onChangeText={setText}
+        />
         <IconButton
           icon="send"
           label={t('thread.sendButton')}
@@ -151,8 +140,6 @@ export function Composer({
     </View>
   );
 }
-
-const LINE = 22;
 
 const styles = StyleSheet.create({
   composer: {
@@ -172,15 +159,4 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   thumbnail: { width: 56, height: 56, borderRadius: radius.sm, marginVertical: spacing.xs },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.xs },
-  frame: { flex: 1, borderWidth: 1, borderRadius: 22, paddingHorizontal: spacing.md },
-  input: {
-    // Whole lines only: the padding of a scrolled field would show half of the next.
-    minHeight: LINE,
-    maxHeight: 5 * LINE,
-    marginVertical: 10,
-    paddingVertical: 0,
-    fontSize: typography.size.md,
-    lineHeight: LINE,
-    ...followsText,
-  },
 });
