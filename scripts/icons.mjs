@@ -11,8 +11,8 @@ const require = createRequire(import.meta.url);
 const vendor = '@expo/vector-icons/build/vendor/react-native-vector-icons';
 const glyphs = require(`${vendor}/glyphmaps/Ionicons.json`);
 const mapFile = join(root, 'src/ui/icons.gen.ts');
-// With what may come up over it: failures and messages.
-const START_PAGE = /^src\/(features\/landing|shell|ui\/(states|tones))\b/;
+// With what may come up before another screen is opened: failures, messages, unknown addresses.
+const START_PAGE = /^src\/(features\/landing|shell|ui\/(states|tones|NotFoundScreen))\b/;
 
 const all = new Set();
 const start = new Set();
