@@ -62,6 +62,7 @@ test('what is done elsewhere shows in the feed, and a post that is gone leaves i
   await button(page, 'Envoyer').click();
   await expect.poll(() => field.inputValue()).toBe('');
   await page.getByText('Oui !', { exact: true }).waitFor();
+  await settled(page);
   await page.goBack();
   await expect.poll(() => comments.textContent()).toMatch(/1$/);
 

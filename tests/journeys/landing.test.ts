@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openPlace, WIDE } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -37,6 +38,7 @@ test('a visitor finds their way around the page and into the app', async () => {
   await page.getByRole('button', { name: 'Get started →' }).click();
   await page.waitForURL('**/signin');
   await page.getByRole('button', { name: 'Continue with Google' }).waitFor();
+  await settled(page);
   await page.goBack();
   await page.getByRole('heading', { name: 'A dangerous product never warns you' }).waitFor();
 });

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, type Person } from '../person.ts';
 import { button, faultyControls, openPlace, press } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -92,6 +93,7 @@ test('whoever acts as a suspended Page reads the decision, and cannot go around 
   await shown(page, 'Publicité répétée');
   await press(page, 'Retour');
   await shown(page, /Suspension jusqu'au 2100-01-15/);
+  await settled(page);
   await page.goBack();
   // Long enough for it to have left.
   await page.waitForTimeout(500);

@@ -56,7 +56,8 @@ const read = (payload: string | Buffer): [string, string, string, string] =>
 
 /**
  * Waits until the page rests: it has its replies, hears of changes as they happen, and has drawn
- * what it knows. For what must hold, or not appear, once everything has come in.
+ * what it knows. For what must hold, or not appear, once everything has come in, and before the
+ * browser's own back: a screen shows an instant before it stands in the history.
  */
 export async function settled(page: Page): Promise<void> {
   const work = works.get(page)!;

@@ -97,6 +97,7 @@ describe('wrong credentials', () => {
     await press(page, 'Envoyer le code');
     await see(page, 'Code reçu par e-mail');
     expect(place.backend.outbox.last(email)).toBeUndefined();
+    await settled(page);
     await page.goBack();
     await press(page, 'Retour à la connexion');
     await press(page, 'Nouveau ? Créer mon compte');

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { weighFirstVisit } from '../../local/first-visit.ts';
 import { makePerson } from '../person.ts';
 import { holdBack, openPlace, PHONE, WIDE } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -33,6 +34,7 @@ test.each([
   arrive();
   await page.waitForURL('**/signin');
   await page.getByRole('button', { name: 'Google' }).waitFor();
+  await settled(page);
   await page.goBack();
   await parts[0]!.waitFor();
   await expect.poll(places).toEqual(before);
