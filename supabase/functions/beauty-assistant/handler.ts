@@ -1,25 +1,22 @@
 import { z } from 'zod';
-import { BEAUTY_ASSISTANT_DEFAULT_PROMPT } from '../../../src/features/assistant/prompt.ts';
-import {
-  type AssistantPromptInput,
-  buildAssistantUserText,
-} from '../../../src/features/assistant/question-text.ts';
-import {
-  BEAUTY_ASSISTANT_JSON_SCHEMA,
-  BEAUTY_ASSISTANT_SCHEMA_NAME,
-  parseAssistantReply,
-} from '../../../src/features/assistant/reply.ts';
 import {
   ASSISTANT_CONTEXT_KINDS,
   type AssistantAnswer,
   type BeautyAssistantRequest,
 } from '../../../src/features/assistant/requests.ts';
-import { mentionsMedicine } from '../../../src/features/skin/medicines.ts';
 import { type AnswerQuality, askAgent } from '../_shared/ai/ask.ts';
 import { AiFailure } from '../_shared/ai/model.ts';
 import { type Call, endpoint } from '../_shared/endpoint.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
+import { mentionsMedicine } from '../_shared/medicines.ts';
 import { storable } from '../_shared/scan-run.ts';
+import { BEAUTY_ASSISTANT_DEFAULT_PROMPT } from './prompt.ts';
+import { type AssistantPromptInput, buildAssistantUserText } from './question-text.ts';
+import {
+  BEAUTY_ASSISTANT_JSON_SCHEMA,
+  BEAUTY_ASSISTANT_SCHEMA_NAME,
+  parseAssistantReply,
+} from './reply.ts';
 
 const Request: z.ZodType<BeautyAssistantRequest> = z.object({
   conversationId: z.uuid().nullable(),

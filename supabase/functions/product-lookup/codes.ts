@@ -1,7 +1,7 @@
-import { hasValidCheckDigit, isSameGtin } from '../../../src/features/scanner/gtin.ts';
 import { brandKeyOf } from '../../../src/features/scanner/reference/brands.ts';
 import { normalizeHostname, parseUrl } from '../../../src/features/scanner/reference/hosts.ts';
 import type { AuthenticityCheck, CheckSource } from '../../../src/features/scanner/report.ts';
+import { hasValidCheckDigit, isSameGtin } from './gtin.ts';
 
 // The checks of what is printed as codes and dates: they need no AI.
 

@@ -1,5 +1,4 @@
 import { z } from 'zod';
-import { trustedBarcodeProductName } from '../../../src/features/scanner/reference/product-pages.ts';
 import type { AuthenticityCheck } from '../../../src/features/scanner/report.ts';
 import {
   type ProductLookupRequest,
@@ -28,6 +27,7 @@ import {
   readInspection,
 } from './inspection.ts';
 import { lookUpOfficialReference } from './official-reference.ts';
+import { trustedBarcodeProductName } from './reference/product-pages.ts';
 import { judge, UNREADABLE } from './verdict.ts';
 
 const Request: z.ZodType<ProductLookupRequest> = z.object({

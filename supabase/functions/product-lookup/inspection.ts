@@ -7,7 +7,6 @@ import {
   shorten,
   text,
 } from '../../../src/core/ai-answer.ts';
-import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
 import {
   type AuthenticityRedFlag,
   type CheckSource,
@@ -16,6 +15,7 @@ import {
   type ExtractedProductInfo,
   type RedFlagSeverity,
 } from '../../../src/features/scanner/report.ts';
+import { hasValidCheckDigit } from './gtin.ts';
 
 // What an AI model is asked to see on the photos of a product.
 

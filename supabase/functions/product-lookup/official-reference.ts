@@ -1,12 +1,4 @@
 import {
-  BRAND_SITE_SEARCH_JSON_SCHEMA,
-  BRAND_SITE_SEARCH_SCHEMA_NAME,
-  buildBrandSiteSearchPrompt,
-  parseBrandSiteSearchOutput,
-  pickWikidataDomains,
-  type WikidataEntity,
-} from '../../../src/features/scanner/reference/brand-sites.ts';
-import {
   brandKeyOf,
   brandSearchQueries,
   domainCarriesBrand,
@@ -14,24 +6,38 @@ import {
   stripInvisibleText,
 } from '../../../src/features/scanner/reference/brands.ts';
 import {
-  buildOfficialReferencePrompt,
-  OFFICIAL_REFERENCE_JSON_SCHEMA,
-  OFFICIAL_REFERENCE_SCHEMA_NAME,
-  parseOfficialReferenceOutput,
-} from '../../../src/features/scanner/reference/comparison.ts';
-import {
-  evaluateOfficialReference,
-  type OfficialLookupOutcome,
-  type OfficialReferenceEvaluation,
-  scannerLookupGapKind,
-} from '../../../src/features/scanner/reference/grading.ts';
-import {
   candidateDomains,
   domainVariants,
   isAcceptableReferenceUrl,
   normalizeHostname,
   parseUrl,
 } from '../../../src/features/scanner/reference/hosts.ts';
+import type { ScanQuality } from '../../../src/features/scanner/requests.ts';
+import { askAgent } from '../_shared/ai/ask.ts';
+import { AiFailure, type AiImage } from '../_shared/ai/model.ts';
+import type { Call } from '../_shared/endpoint.ts';
+import { unwrap } from '../_shared/errors.ts';
+import { labelled } from '../_shared/scan-run.ts';
+import {
+  BRAND_SITE_SEARCH_JSON_SCHEMA,
+  BRAND_SITE_SEARCH_SCHEMA_NAME,
+  buildBrandSiteSearchPrompt,
+  parseBrandSiteSearchOutput,
+  pickWikidataDomains,
+  type WikidataEntity,
+} from './reference/brand-sites.ts';
+import {
+  buildOfficialReferencePrompt,
+  OFFICIAL_REFERENCE_JSON_SCHEMA,
+  OFFICIAL_REFERENCE_SCHEMA_NAME,
+  parseOfficialReferenceOutput,
+} from './reference/comparison.ts';
+import {
+  evaluateOfficialReference,
+  type OfficialLookupOutcome,
+  type OfficialReferenceEvaluation,
+  scannerLookupGapKind,
+} from './reference/grading.ts';
 import {
   htmlToReadableText,
   MAX_REFERENCE_PAGE_CHARS,
@@ -39,7 +45,7 @@ import {
   MAX_REFERENCE_URLS,
   type ReferencePage,
   rankReferencePages,
-} from '../../../src/features/scanner/reference/page-text.ts';
+} from './reference/page-text.ts';
 import {
   buildOfficialPageSearchPrompt,
   type DomainDiscovery,
@@ -56,13 +62,7 @@ import {
   productSearchTerms,
   rankProductUrls,
   summarizeDiscovery,
-} from '../../../src/features/scanner/reference/product-pages.ts';
-import type { ScanQuality } from '../../../src/features/scanner/requests.ts';
-import { askAgent } from '../_shared/ai/ask.ts';
-import { AiFailure, type AiImage } from '../_shared/ai/model.ts';
-import type { Call } from '../_shared/endpoint.ts';
-import { unwrap } from '../_shared/errors.ts';
-import { labelled } from '../_shared/scan-run.ts';
+} from './reference/product-pages.ts';
 
 const MAX_SITEMAPS = 6;
 /** Less text than this is a consent wall or an empty frame, not a page about a product. */

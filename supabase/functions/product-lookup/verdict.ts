@@ -1,7 +1,3 @@
-import {
-  deriveOfficialFieldChecks,
-  officialLookupCheckStatus,
-} from '../../../src/features/scanner/reference/grading.ts';
 import type {
   AuthenticityCheck,
   CheckSource,
@@ -12,6 +8,7 @@ import type {
 import { check, isExpired } from './codes.ts';
 import type { Inspection } from './inspection.ts';
 import type { OfficialLookup } from './official-reference.ts';
+import { deriveOfficialFieldChecks, officialLookupCheckStatus } from './reference/grading.ts';
 
 /** What a failed check adds to the points to watch. */
 const INCONSISTENCY_OF: Partial<Record<CheckSource, string>> = {

@@ -1,19 +1,16 @@
 import { z } from 'zod';
 import { SCAN_QUALITIES, type SkinLookupRequest } from '../../../src/features/scanner/requests.ts';
+import { askAgent } from '../_shared/ai/ask.ts';
+import { endpoint } from '../_shared/endpoint.ts';
+import { unwrap } from '../_shared/errors.ts';
+import { labelled, runScan, storable } from '../_shared/scan-run.ts';
 import {
   isCompleteSkinReport,
   parseSkinAnalysisOutput,
   SKIN_ANALYSIS_JSON_SCHEMA,
   SKIN_ANALYSIS_SCHEMA_NAME,
-} from '../../../src/features/skin/analysis-output.ts';
-import {
-  SKIN_ANALYSIS_PROMPT,
-  skinAnalysisFixedRules,
-} from '../../../src/features/skin/analysis-prompt.ts';
-import { askAgent } from '../_shared/ai/ask.ts';
-import { endpoint } from '../_shared/endpoint.ts';
-import { unwrap } from '../_shared/errors.ts';
-import { labelled, runScan, storable } from '../_shared/scan-run.ts';
+} from './analysis-output.ts';
+import { SKIN_ANALYSIS_PROMPT, skinAnalysisFixedRules } from './analysis-prompt.ts';
 
 const Request: z.ZodType<SkinLookupRequest> = z.object({
   zone: z.enum(['FACE', 'BODY']),

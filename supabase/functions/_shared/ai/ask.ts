@@ -1,4 +1,4 @@
-import type { AiProvider } from '../../../../src/admin/ai/models.ts';
+import type { AiProvider } from '../../../../src/core/ai-models.ts';
 import type { Call } from '../endpoint.ts';
 import { unwrap } from '../errors.ts';
 import {

@@ -1,4 +1,4 @@
-import type { AiProvider, TokenUsage } from '../../../../src/admin/ai/models.ts';
+import type { AiProvider, TokenUsage } from '../../../../src/core/ai-models.ts';
 
 export interface AiImage {
   bytes: Uint8Array;

@@ -1,4 +1,4 @@
-import { computeOpenAICostUsd, openAIWebSearchCallUsd } from '../../../../src/admin/ai/models.ts';
+import { computeOpenAICostUsd, openAIWebSearchCallUsd } from '../../../../src/core/ai-models.ts';
 import { AiFailure, type AiModels, type AiQuestion, base64, post } from './model.ts';
 
 interface Response {

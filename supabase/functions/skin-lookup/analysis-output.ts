@@ -1,5 +1,4 @@
-import { flag, isPlainObject, list, object, oneOf, text } from '../../core/ai-answer.ts';
-import { mentionsMedicine } from './medicines.ts';
+import { flag, isPlainObject, list, object, oneOf, text } from '../../../src/core/ai-answer.ts';
 import {
   readApparentAge,
   readSkinActivesToAvoid,
@@ -18,7 +17,8 @@ import {
   SKIN_RULE_SEVERITIES,
   skinPlainText,
   skinText,
-} from './report-readers.ts';
+} from '../../../src/features/skin/report-readers.ts';
+import { mentionsMedicine } from '../_shared/medicines.ts';
 
 // What an AI model has to answer about photos of skin, and what is kept of its answer.
 

@@ -1,5 +1,13 @@
-import { flag, list, membersOf, object, oneOf, shorten, text } from '../../../core/ai-answer.ts';
-import { cutText } from '../../../core/text-length.ts';
+import {
+  flag,
+  list,
+  membersOf,
+  object,
+  oneOf,
+  shorten,
+  text,
+} from '../../../../src/core/ai-answer.ts';
+import { cutText } from '../../../../src/core/text-length.ts';
 import type { ReferencePage } from './page-text.ts';
 
 // What an AI model is asked to find between a packaging's text and its brand's official pages.

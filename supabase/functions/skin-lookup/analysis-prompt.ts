@@ -1,4 +1,4 @@
-import { scannerPhotoLabel } from '../scanner/requests.ts';
+import { scannerPhotoLabel } from '../../../src/features/scanner/requests.ts';
 
 /** What the analysis is told of its task, unless staff have put a version of their own in force. */
 export const SKIN_ANALYSIS_PROMPT = `# Ton rôle

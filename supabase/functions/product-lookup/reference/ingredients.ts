@@ -1,4 +1,4 @@
-import { cutText } from '../../../core/text-length.ts';
+import { cutText } from '../../../../src/core/text-length.ts';
 
 // Compares the ingredient list on a packaging with the official one, and forgives reading errors.
 

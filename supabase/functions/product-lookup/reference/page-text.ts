@@ -1,5 +1,5 @@
-import { cutText } from '../../../core/text-length.ts';
-import { wordsOf } from './hosts.ts';
+import { cutText } from '../../../../src/core/text-length.ts';
+import { wordsOf } from '../../../../src/features/scanner/reference/hosts.ts';
 import type { ProductSearchTerms } from './product-pages.ts';
 
 // The readable text of a brand's pages. Sites are not to be trusted: every step is bounded, and each

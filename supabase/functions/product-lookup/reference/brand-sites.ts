@@ -1,6 +1,6 @@
-import { flag, membersOf, object, text } from '../../../core/ai-answer.ts';
-import { brandKeyOf } from './brands.ts';
-import { normalizeHostname } from './hosts.ts';
+import { flag, membersOf, object, text } from '../../../../src/core/ai-answer.ts';
+import { brandKeyOf } from '../../../../src/features/scanner/reference/brands.ts';
+import { normalizeHostname } from '../../../../src/features/scanner/reference/hosts.ts';
 
 // Finding a brand's own site: among Wikidata's entries, or by an AI model that searches the web.
 

@@ -1,4 +1,5 @@
-import type { AuthenticityCheck, CheckStatus } from '../report.ts';
+import { canonicalUrl } from '../../../../src/features/scanner/reference/hosts.ts';
+import type { AuthenticityCheck, CheckStatus } from '../../../../src/features/scanner/report.ts';
 import type {
   DivergenceField,
   DivergenceKind,
@@ -6,7 +7,6 @@ import type {
   OfficialReferenceOutput,
   OfficialSource,
 } from './comparison.ts';
-import { canonicalUrl } from './hosts.ts';
 import { compareIngredientLists } from './ingredients.ts';
 
 // Turns what the model found into a verdict by fixed rules.

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
+import { brandSearchQueries } from '../../../../src/features/scanner/reference/brands';
 import {
   parseBrandSiteSearchOutput,
   pickWikidataDomains,
   type WikidataEntity,
 } from './brand-sites';
-import { brandSearchQueries } from './brands';
 
 const claim = (value: unknown) => ({ mainsnak: { datavalue: { value } } });
 const entity = (type: string, name: string, ...websites: string[]): WikidataEntity => ({

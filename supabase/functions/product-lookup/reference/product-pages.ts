@@ -1,11 +1,11 @@
-import { list, object, text } from '../../../core/ai-answer.ts';
+import { list, object, text } from '../../../../src/core/ai-answer.ts';
 import {
   canonicalUrl,
   isAcceptableReferenceUrl,
   normalizeHostname,
   parseUrl,
   wordsOf,
-} from './hosts.ts';
+} from '../../../../src/features/scanner/reference/hosts.ts';
 
 // Finding a product's page on its brand's site.
 

@@ -1,6 +1,6 @@
-import { flag, isPlainObject, list, object, text } from '../../core/ai-answer.ts';
-import { cutText } from '../../core/text-length.ts';
-import { mentionsMedicine } from '../skin/medicines.ts';
+import { flag, isPlainObject, list, object, text } from '../../../src/core/ai-answer.ts';
+import { cutText } from '../../../src/core/text-length.ts';
+import { mentionsMedicine } from '../_shared/medicines.ts';
 
 // What the assistant's model has to answer, and what is kept of it.
 

@@ -1,6 +1,6 @@
-import { type Members, membersOf } from '../../core/ai-answer.ts';
-import { cutText } from '../../core/text-length.ts';
-import type { ScanAction } from '../scanner/requests.ts';
+import { type Members, membersOf } from '../../../src/core/ai-answer.ts';
+import { cutText } from '../../../src/core/text-length.ts';
+import type { ScanAction } from '../../../src/features/scanner/requests.ts';
 import { ASSISTANT_FIXED_RULES } from './prompt.ts';
 
 // What the assistant is given with a question.

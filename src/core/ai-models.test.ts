@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { computeOpenAICostUsd, openAIWebSearchCallUsd } from './models';
+import { computeOpenAICostUsd, openAIWebSearchCallUsd } from './ai-models';
 
 it.each([
   ['gpt-5-nano', 1_000_000, 200_000, 500_000, 0.241],
