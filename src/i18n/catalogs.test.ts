@@ -4,14 +4,16 @@ import { expect, it } from 'vitest';
 import { ERROR_RULES } from '#/core/error-rules';
 import { classifySupabaseError } from '#/core/errors';
 import { allTexts } from './all-texts';
+import enAdmin from './en/admin';
 import enFirst from './en/first';
 import enLater from './en/later';
+import frAdmin from './fr/admin';
 import frFirst from './fr/first';
 import frLater from './fr/later';
 import { PluralRules } from './plural-rules';
 
-const en = allTexts(enFirst, enLater);
-const fr = allTexts(frFirst, frLater);
+const en = { ...allTexts(enFirst, enLater), admin: enAdmin };
+const fr = { ...allTexts(frFirst, frLater), admin: frAdmin };
 
 function texts(node: unknown, path = ''): [path: string, text: string][] {
   if (typeof node === 'string') return [[path, node]];
