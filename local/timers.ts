@@ -12,7 +12,7 @@ interface Call {
 export async function runTimedWork(backend: Backend): Promise<void> {
   const { db, url, serviceKey } = backend;
   await db.query(
-    `insert into vault.decrypted_secrets values ('project_url', $1), ('service_role_key', $2)
+    `insert into vault.decrypted_secrets values ('job_worker_url', $1), ('cron_secret', $2)
      on conflict (name) do update set decrypted_secret = excluded.decrypted_secret`,
     [url, serviceKey],
   );

@@ -38,7 +38,7 @@ language sql set search_path = '' as $$
     headers := jsonb_build_object(
       'content-type', 'application/json', 'authorization', 'Bearer ' || key.decrypted_secret))
   from vault.decrypted_secrets project, vault.decrypted_secrets key
-  where project.name = 'project_url' and key.name = 'service_role_key'
+  where project.name = 'job_worker_url' and key.name = 'cron_secret'
 $$;
 revoke execute on function private.call_function from anon, authenticated;
 
