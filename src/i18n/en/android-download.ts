@@ -127,7 +127,7 @@ export default {
       a: 'Open your phone’s Downloads folder and tap orvelle.apk.',
     },
   },
-  ctaTitle: '*Protect your skin* from today',
+  ctaTitle: '*Protect your skin* starting today',
   openSite: 'Open the website',
   privacy: 'Privacy policy',
   rights: 'All rights reserved.',

@@ -66,7 +66,7 @@ export default {
     a4: 'We keep only what the service needs. Our privacy policy gives you all the details.',
     ctaBandTitle: '*Zero scams!* No purchases in the app',
     ctaBandButton: 'Create a free account',
-    footerTagline: 'Check before you apply.',
+    footerTagline: 'The beauty community made for you.',
     footerProduct: 'Product',
     footerResources: 'Resources',
     footerLegal: 'Legal',

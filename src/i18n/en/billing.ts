@@ -69,7 +69,7 @@ export default {
       proofValue: '{{count}} views in total',
       proofLine: 'Without a badge, your shared link shows nothing but a bare name.',
       bodyBefore:
-        'Within the first week, Grâce saw in the figures of her verified Page clearly more clicks and messages on her shared link than a Page without a badge gets. ',
+        "Within a week, Grâce saw clearly more clicks and messages on her verified Page's shared link than a Page without a badge gets. ",
       bodyStrong: 'Proof converts, promises do not.',
       heroCta: 'Unlock the badge and the Premium tools',
       trustNote: 'Free KYC verification required · Mobile Money payment',

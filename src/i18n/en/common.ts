@@ -247,7 +247,7 @@ export default {
     commentTooLong: 'This comment is too long (1,000 characters at most).',
     feedPositionUnknown: "More posts can't be loaded. Refresh the feed.",
     handleInvalid:
-      'The username must have 3 to 30 characters: lowercase letters, digits, dots or underscores.',
+      'The handle must have 3 to 30 characters: lowercase letters, digits, dots or underscores.',
     displayNameLength: 'Your name must have 2 to 50 characters.',
     nameInvalid: "This name isn't valid: use letters, digits and usual punctuation.",
     cityInvalid: "This city isn't valid (2 to 100 letters, spaces, apostrophes or hyphens).",
@@ -264,7 +264,7 @@ export default {
     personGone: 'This account or Page no longer exists.',
     followNotPossible: "You can't follow this Page.",
     friendRequestNotPossible: "This friend request isn't possible.",
-    friendRequestGone: 'This friend request no longer awaits an answer.',
+    friendRequestGone: 'This friend request is no longer waiting for an answer.',
     recipientUnavailable: "This account or Page can't receive messages.",
     freePageWritesFirst: "A free Page can't message a profile first.",
     messageRequestGone: 'This request is no longer waiting for an answer.',

@@ -19,7 +19,7 @@ export default {
     typeVideo: 'Video',
     soon: 'Soon',
     addImage: 'Add a photo',
-    processingImage: 'Adjusting the image…',
+    processingImage: 'Adjusting image…',
     imageProcessingError: "Couldn't process this image — try another one.",
     removeImage: 'Remove photo',
     imageCount: '{{count}}/{{max}} photos',
@@ -44,7 +44,7 @@ export default {
     useProductPhotoLabel: "Use the product's photo",
     productPhotoHint: "The product's existing photo(s) will be used for this post.",
     productPhotoEmpty: 'This product has no photo — import an image manually.',
-    loadingProductPhoto: "Loading the product's photo…",
+    loadingProductPhoto: 'Loading product photo…',
     cta: {
       MESSAGE: 'Message',
       VISIT_SHOP: 'Visit shop',

@@ -29,7 +29,7 @@ export default {
     nonFollowersPercent: '{{percent}}% non-followers',
     topCitiesTitle: 'Top cities',
     noCityData: 'Not enough data yet to show cities.',
-    topCountriesTitle: 'Countries that saw the post',
+    topCountriesTitle: 'Countries that viewed the post',
     noCountryData: 'Not enough data yet to show countries.',
     sharersTitle: 'People who shared',
     noSharers: 'No shares yet.',

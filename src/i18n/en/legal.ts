@@ -44,7 +44,7 @@ export default {
       },
       security: {
         title: 'How we protect it',
-        body: "The database itself enforces the access rules: nobody, our own staff included, reads an account's data without an explicit, logged authorisation. Traffic between the app and our servers is encrypted, and we audit the whole regularly.",
+        body: "The database itself enforces the access rules: nobody, our own staff included, reads an account's data without an explicit, logged authorisation. Traffic between the app and our servers is encrypted, and we audit all of it regularly.",
       },
       minors: {
         title: 'Minors',

@@ -37,7 +37,7 @@ export default {
   },
   thread: {
     sending: 'Sending…',
-    waiting: 'No network. The message will go as soon as possible.',
+    waiting: 'No network. The message will be sent as soon as possible.',
     discard: "Don't send",
     empty: 'No messages yet.',
     inputPlaceholder: 'Write a message…',

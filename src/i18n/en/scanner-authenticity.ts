@@ -16,7 +16,7 @@ export default {
   progress: {
     steps: {
       upload: 'Sending the photos…',
-      aiInspection: 'Reading in progress…',
+      aiInspection: 'Reading the photos…',
       scoring: 'Working out the verdict…',
     },
     longWait: 'Just a few more seconds, the analysis is thorough…',
@@ -31,12 +31,12 @@ export default {
   templates: {
     AUTHENTIC: {
       T1: 'The packaging, print finish and logo proportions match what is usually seen on a genuine product.',
-      T2: 'The print is sharp, the legal mentions are complete and the logo is in its place: nothing sets this product apart from an original.',
+      T2: 'The print is sharp, the required label information is complete and the logo is where it should be: nothing sets this product apart from the genuine one.',
       T3: 'The texts, the colours and the closure of the packaging are consistent with those of a genuine product.',
     },
     COUNTERFEIT: {
       T1: "The print and the logo proportions clearly differ from those of a genuine product. Don't use this product before checking where it comes from.",
-      T2: "Legal mentions are missing or badly written, which isn't seen on a genuine product. Be careful and ask an authorised point of sale.",
+      T2: "Required label information is missing or badly written, which you don't see on a genuine product. Be careful and ask an authorised retailer.",
       T3: 'The packaging shows several visible differences from that of a genuine product. Avoid applying it to your skin.',
     },
     INSUFFICIENT:
@@ -70,14 +70,14 @@ export default {
   checksTitle: 'Checks performed',
   inconsistenciesTitle: 'Points to watch',
   physicalAdvice: {
-    title: 'To check with the product in hand',
-    intro: "A few simple gestures that photos can't make for you.",
+    title: 'Check these with the product in hand',
+    intro: "A few simple checks that photos can't do for you.",
   },
   checks: {
     GTIN_CHECKSUM: {
       PASS: 'The barcode has a valid format.',
       FAIL: 'The barcode has a wrong check digit — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No barcode was given or read on the photos.',
+      NOT_APPLICABLE: 'No barcode was entered or found in the photos.',
     },
     OPEN_BEAUTY_FACTS: {
       PASS: 'The product is listed in a public cosmetics database.',
@@ -93,8 +93,8 @@ export default {
     },
     QR_DOMAIN: {
       PASS: 'The QR code leads to a safe address.',
-      FAIL: 'The QR code leads to a doubtful address — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No QR code was given or read on the photos.',
+      FAIL: 'The QR code leads to a suspicious address — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No QR code was entered or found in the photos.',
       INCONCLUSIVE: "Where the QR code leads couldn't be checked.",
     },
     VISUAL_INSPECTION: {
@@ -105,29 +105,29 @@ export default {
       LOW_DETAIL: 'The photos lack the detail to examine everything.',
     },
     TEXT_SPELLING: {
-      PASS: 'The legible texts hold no suspicious mistake.',
-      FAIL: 'The texts hold suspicious mistakes — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No text on the photos is legible enough to check its spelling.',
+      PASS: 'The legible text has no suspicious mistakes.',
+      FAIL: 'The text has suspicious mistakes — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No text in the photos is legible enough to check its spelling.',
       INCONCLUSIVE: UNAVAILABLE,
       AMBIGUOUS_READING:
-        "A word was read with one letter of difference: it isn't counted as a fault of the packaging.",
+        "One word differed by a single letter, which may be a misreading: it isn't counted against the packaging.",
     },
     FONT_ANOMALY: {
       PASS: 'The spacing and thickness of the letters are regular.',
       FAIL: 'The fonts are irregular — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: "The letters aren't legible enough on the photos.",
+      NOT_APPLICABLE: "The letters aren't legible enough in the photos.",
       INCONCLUSIVE: UNAVAILABLE,
     },
     MACHINE_TRANSLATION: {
-      PASS: "The texts don't seem to be translated by a machine.",
-      FAIL: 'Some texts seem to be translated by a machine — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No instructions or claims are legible on the photos.',
+      PASS: "The text doesn't look machine-translated.",
+      FAIL: 'Some of the text looks machine-translated — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No instructions or claims are legible in the photos.',
       INCONCLUSIVE: UNAVAILABLE,
     },
     INCI_ORDER: {
       PASS: 'The ingredients are in a plausible order of concentration.',
       FAIL: 'The order of the ingredients is not plausible — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: "The ingredient list isn't legible on the photos.",
+      NOT_APPLICABLE: "The ingredient list isn't legible in the photos.",
       INCONCLUSIVE: UNAVAILABLE,
     },
     INCI_ALLERGENS: {
@@ -140,10 +140,10 @@ export default {
     INCI_NOMENCLATURE: {
       PASS: 'The ingredient names are spelled correctly.',
       FAIL: 'Some ingredient names are misspelled — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: "The ingredient list isn't legible on the photos.",
+      NOT_APPLICABLE: "The ingredient list isn't legible in the photos.",
       INCONCLUSIVE: UNAVAILABLE,
       AMBIGUOUS_READING:
-        "An ingredient was read with one letter of difference: it isn't counted as a fault of the packaging.",
+        "One ingredient differed by a single letter, which may be a misreading: it isn't counted against the packaging.",
     },
     INCI_OFFICIAL_MATCH: {
       PASS: 'The ingredients match the official formula.',
@@ -156,49 +156,49 @@ export default {
     PACKAGING_PRINT_QUALITY: {
       PASS: 'The logo and texts are printed sharply.',
       FAIL: 'The logo or texts are badly printed — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: "The print isn't visible enough on the photos.",
+      NOT_APPLICABLE: "The print isn't visible enough in the photos.",
       INCONCLUSIVE: UNAVAILABLE,
     },
     PACKAGING_ALIGNMENT: {
       PASS: 'The logo and graphic elements are well aligned.',
       FAIL: 'Some graphic elements are misaligned — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: "The alignment can't be judged on these photos.",
+      NOT_APPLICABLE: "The alignment can't be judged from these photos.",
       INCONCLUSIVE: UNAVAILABLE,
     },
     PACKAGING_FINISH: {
-      PASS: 'The material and finish of the container are neat.',
-      FAIL: 'The finish of the container is careless — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: "The container isn't visible enough on the photos.",
+      PASS: 'The container is made and finished with care.',
+      FAIL: 'The container is poorly finished — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: "The container isn't visible enough in the photos.",
       INCONCLUSIVE: UNAVAILABLE,
     },
     SECURITY_HOLOGRAM: {
       PASS: 'The hologram or security label is consistent.',
       FAIL: 'The hologram or security label looks imitated — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No hologram or security label is visible on the photos.',
+      NOT_APPLICABLE: 'No hologram or security label is visible in the photos.',
       INCONCLUSIVE: UNAVAILABLE,
     },
     SECURITY_TAMPER_SEAL: {
       PASS: 'The tamper-evident seal is intact.',
-      FAIL: 'The tamper-evident seal is damaged or redone — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No tamper-evident seal is visible on the photos.',
+      FAIL: 'The tamper-evident seal is damaged or has been resealed — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No tamper-evident seal is visible in the photos.',
       INCONCLUSIVE: UNAVAILABLE,
     },
     SECURITY_SERIAL_CODE: {
       PASS: 'The serial number or verification code is well formed.',
-      FAIL: 'The serial number or verification code is abnormal — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No serial number is visible on the photos.',
+      FAIL: 'The serial number or verification code looks wrong — a potential sign of counterfeiting.',
+      NOT_APPLICABLE: 'No serial number is visible in the photos.',
       INCONCLUSIVE: UNAVAILABLE,
     },
     TRACEABILITY_BATCH_PRINT_METHOD: {
       PASS: 'The batch and date were printed after the label, as expected.',
       FAIL: 'The batch or date is part of the label itself — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: "The batch number and date aren't visible on the photos.",
+      NOT_APPLICABLE: "The batch number and date aren't visible in the photos.",
       INCONCLUSIVE: UNAVAILABLE,
     },
     TRACEABILITY_SYMBOL_PROPORTIONS: {
       PASS: 'The legal symbols (PAO, green dot, Triman) have the right proportions.',
       FAIL: 'Some legal symbols (PAO, green dot, Triman) are distorted — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No legal symbol is legible on the photos.',
+      NOT_APPLICABLE: 'No legal symbol is legible in the photos.',
       INCONCLUSIVE: UNAVAILABLE,
     },
     CONTACT_INFO_MATCH: {
@@ -212,7 +212,7 @@ export default {
     ADDRESS_COMPLETENESS: {
       PASS: "The responsible company's address and the country of manufacture are given.",
       FAIL: "The responsible company's address or the country of manufacture is missing — a potential sign of counterfeiting.",
-      NOT_APPLICABLE: "The part of the packaging with the address isn't legible on the photos.",
+      NOT_APPLICABLE: "The part of the packaging with the address isn't legible in the photos.",
       INCONCLUSIVE: UNAVAILABLE,
     },
     TYPOGRAPHY_OFFICIAL_MATCH: {
@@ -230,40 +230,40 @@ export default {
     LABEL_INTERNAL_CONSISTENCY: {
       PASS: 'The name, volume and batch agree from one photo to the next.',
       FAIL: 'Some information differs from one photo to the next — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No information is repeated on several photos.',
+      NOT_APPLICABLE: 'No information appears in more than one photo.',
       INCONCLUSIVE: UNAVAILABLE,
     },
     DATE_COHERENCE: {
       PASS: 'The manufacturing and expiry dates are consistent.',
       FAIL: 'The manufacturing and expiry dates are inconsistent — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No date is legible on the photos.',
+      NOT_APPLICABLE: 'No date is legible in the photos.',
       INCONCLUSIVE: UNAVAILABLE,
     },
     SERIAL_CODE_REUSE: {
       PASS: 'Nobody else has scanned this serial number.',
       WARNING: 'Other accounts or shops have already scanned this serial number.',
       FAIL: 'This serial number has been scanned a great many times — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No serial number was read on the photos.',
+      NOT_APPLICABLE: 'No serial number was found in the photos.',
       INCONCLUSIVE: UNAVAILABLE,
     },
   },
   inconsistencies: {
     gtinChecksumFailed: 'The check digit of the barcode is wrong.',
     visualInspectionFlagged: 'The overall look of the product shows anomalies.',
-    qrDomainSuspicious: 'The QR code leads to a doubtful address.',
+    qrDomainSuspicious: 'The QR code leads to a suspicious address.',
     gtinMismatch: "The scanned barcode isn't the one read on the packaging.",
-    spellingErrorsDetected: 'The packaging holds suspicious mistakes.',
+    spellingErrorsDetected: 'The text on the packaging has suspicious mistakes.',
     fontAnomaliesDetected: 'The fonts are irregular.',
-    machineTranslationDetected: 'Some texts seem to be translated by a machine.',
+    machineTranslationDetected: 'Some of the text looks machine-translated.',
     inciOrderSuspicious: 'The order of the ingredients is not plausible.',
     inciNomenclatureSuspicious: 'Some ingredient names are misspelled.',
     inciOfficialMatchSuspicious: 'The ingredients differ from the official formula.',
     packagingPrintQualitySuspicious: 'The print is of poor quality.',
     packagingAlignmentSuspicious: 'Some graphic elements are misaligned.',
-    packagingFinishSuspicious: 'The finish of the container is careless.',
+    packagingFinishSuspicious: 'The container is poorly finished.',
     securityHologramSuspicious: 'The hologram or security label looks imitated.',
-    securityTamperSealSuspicious: 'The tamper-evident seal is damaged or redone.',
-    securitySerialCodeSuspicious: 'The serial number is abnormal.',
+    securityTamperSealSuspicious: 'The tamper-evident seal is damaged or has been resealed.',
+    securitySerialCodeSuspicious: 'The serial number looks wrong.',
     traceabilityBatchPrintMethodSuspicious: 'The batch or date is part of the label itself.',
     traceabilitySymbolProportionsSuspicious: 'Some legal symbols are distorted.',
     contactInfoMatchSuspicious: "The contact details differ from the brand's.",
@@ -278,8 +278,8 @@ export default {
     officialReferenceDivergence:
       "An element that identifies the product differs from the brand's official page.",
     officialReferenceWarning: "The packaging differs slightly from the brand's official page.",
-    criticalRedFlags: 'A serious anomaly was found on the photos — check it on the product.',
-    highRedFlags: 'Anomalies to check were found on the photos.',
+    criticalRedFlags: 'A serious anomaly was found in the photos — check it on the product.',
+    highRedFlags: 'The photos show anomalies to check.',
   },
   checkDetailsHint: 'Show the details of this check',
   evidence: {
@@ -290,7 +290,7 @@ export default {
     CATALOG_MATCH: {
       PASS: {
         VERIFIED_PAGE:
-          'This product matches exactly one sold by {{pageName}}, a verified shop on {{brandName}}.',
+          'This product is an exact match for one sold by {{pageName}}, a verified shop on {{brandName}}.',
         UNVERIFIED_PAGE:
           'This product matches one sold by {{pageName}} on {{brandName}}, a shop that is not verified yet.',
       },
@@ -318,7 +318,7 @@ export default {
     lotNumber: 'Batch number',
     expirationDate: 'Expiry date',
     manufacturingDate: 'Manufacturing date',
-    legalSymbolsTitle: 'Mentions/symbols seen',
+    legalSymbolsTitle: 'Marks and symbols seen',
     distributorAddress: 'Distributor/manufacturer address',
     contactEmail: 'Contact e-mail',
     contactPhone: 'Contact phone',

@@ -54,7 +54,7 @@ export default {
   },
   actives: {
     intro:
-      'A reading guide to show your dermatologist, your cosmetologist or the qualified person who follows you.',
+      'A reading guide to show your dermatologist, your cosmetologist or the professional who looks after your skin.',
     favorTitle: 'Ingredients to favour',
     favorColumn: 'Role and benefits',
     avoidTitle: 'To avoid',
@@ -63,7 +63,7 @@ export default {
   routineWhy: 'Why: ',
   brands: {
     intro:
-      'These brands are suggestions: they can be adapted to what is possible (out of stock, budget, availability). Show them to your dermatologist or the qualified person who follows you.',
+      'These brands are suggestions: they can be adapted to what is possible (out of stock, budget, availability). Show them to your dermatologist or the professional who looks after your skin.',
     option: 'Option {{number}}',
   },
   tipTitle: 'Tip: {{topic}}',
@@ -95,7 +95,7 @@ export default {
         hydration: 'Well hydrated, with a few drier patches.',
         texture: 'Even texture over most of the area.',
         mainConcern: 'Slight dryness in places.',
-        advice: 'Apply a body milk or butter after every shower.',
+        advice: 'Apply a body lotion or butter after every shower.',
       },
       T2: {
         hydration: 'The skin is dry where it rubs.',

@@ -211,7 +211,7 @@ export default {
       tips: {
         light: 'Good light, without glare on the packaging.',
         sharp: 'Sharp photo: the small print must be legible.',
-        text: 'Show the barcode, the batch number and the legal mentions.',
+        text: 'Show the barcode, the batch number and the required label information.',
         angles: 'Several sides: front, back, underneath.',
       },
     },
@@ -222,11 +222,11 @@ export default {
     good: 'Good photo',
     avoid: 'To avoid',
     skin: {
-      intro: 'Take these photos as a model: the more skin shows, the better the analysis.',
+      intro: 'Use these photos as a guide: the more skin they show, the better the analysis.',
       items: {
         front: { title: 'From the front', hint: 'The whole face, well lit.' },
         left: { title: 'From the side', hint: 'A whole cheek, from ear to nose.' },
-        closeUp: { title: 'Close-up', hint: 'The area that worries you, sharp and near.' },
+        closeUp: { title: 'Close-up', hint: 'The area that worries you, sharp and close up.' },
         backlight: { title: 'Backlit', hint: 'The light is behind: the skin is dark.' },
         blurry: { title: 'Blurry photo', hint: 'The phone moved: the texture is lost.' },
         realFront: { title: 'From the front', hint: 'Facing a window, without a filter.' },
@@ -236,22 +236,23 @@ export default {
       },
     },
     product: {
-      intro: 'Take these photos as a model: the more legible the print, the surer the verdict.',
+      intro:
+        'Use these photos as a guide: the easier the print is to read, the more reliable the verdict.',
       items: {
         front: { title: 'Front', hint: 'The whole logo and product name.' },
-        back: { title: 'Back', hint: 'The ingredients and legal mentions.' },
+        back: { title: 'Back', hint: 'The ingredients and the required label information.' },
         barcode: { title: 'Barcode', hint: 'All the bars and all the digits.' },
         batch: { title: 'Batch number', hint: 'Often underneath, or on the tube’s crimp.' },
         seal: { title: 'Seal and cap', hint: 'The closure, before you open it.' },
         blurry: { title: 'Glare on the label', hint: 'The glare hides part of the text.' },
         realTubeFront: { title: 'Front', hint: 'The tube lying flat, straight in the frame.' },
-        realTubeBack: { title: 'Back', hint: 'The small print reads without effort.' },
+        realTubeBack: { title: 'Back', hint: 'The small print is easy to read.' },
         realTubeDetails: {
           title: 'Manufacturer’s details',
           hint: 'The name and address of the responsible company.',
         },
-        realBoxFront: { title: 'Box, front', hint: 'The box tells a lot, too.' },
-        realBoxBarcode: { title: 'Barcode', hint: 'From close up, without folding it.' },
+        realBoxFront: { title: 'Box, front', hint: 'The box tells you a lot, too.' },
+        realBoxBarcode: { title: 'Barcode', hint: 'Close up, without folding the box.' },
         realBoxQr: { title: 'QR code', hint: 'The whole square, lying flat.' },
       },
     },

@@ -65,7 +65,7 @@ export default {
     a4: 'Nous gardons seulement ce dont le service a besoin. Notre politique de confidentialité te donne tous les détails.',
     ctaBandTitle: "*Zéro arnaque !* Pas d'achat dans l'App",
     ctaBandButton: 'Créer un compte gratuit',
-    footerTagline: 'Vérifie avant d’appliquer.',
+    footerTagline: 'La communauté beauté faite pour toi.',
     footerProduct: 'Produit',
     footerResources: 'Ressources',
     footerLegal: 'Légal',
