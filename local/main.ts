@@ -73,7 +73,10 @@ async function start(): Promise<void> {
   console.log();
   for (const { email, about } of DEMO_LOGINS) console.log(`  ${email.padEnd(26)} ${about}`);
   console.log(`  mot de passe : ${DEMO_PASSWORD}`);
-  console.log(`  codes reçus  : ${backend.url}/outbox\n`);
+  console.log(`  codes reçus  : ${backend.url}/outbox`);
+  console.log(
+    `  console      : ${backend.url}/dashboard, avec le code d’authentification de /outbox\n`,
+  );
   if (options.dev) bundler = serveSource(backend).on('exit', stop);
 }
 

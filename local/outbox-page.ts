@@ -1,3 +1,4 @@
+import { totpCode } from './auth/totp.ts';
 import type { Service } from './backend.ts';
 import type { SentMessage } from './outbox.ts';
 
@@ -12,9 +13,24 @@ const entry = ({ kind, to, subject, body, code, sentAt }: SentMessage) => `
     <p>${escapeHtml(body)}</p>
   </article>`;
 
-/** What the system has sent, newest first: on one machine this is everybody's letterbox. */
-export const outboxPage: Service = async (_request, { outbox, url }) => {
+/**
+ * What the system has sent, newest first: on one machine this is everybody's letterbox. And what the
+ * authenticator apps of those who have one show right now.
+ */
+export const outboxPage: Service = async (_request, { db, now, outbox, url }) => {
   const messages = outbox.messages.toReversed().map(entry).join('');
+  const { rows } = await db.query<{ email: string; secret: string }>(
+    `select u.email, f.secret from auth.mfa_factors f join auth.users u on u.id = f.user_id
+     where f.status = 'verified' order by u.email`,
+  );
+  const authenticators = rows.map(
+    ({ email, secret }) => `
+  <article>
+    <header><b>Application d’authentification</b></header>
+    <small>${escapeHtml(email)}</small>
+    <output>${totpCode(secret, now())}</output>
+  </article>`,
+  );
   return new Response(
     `<!doctype html><html lang="fr"><meta charset="utf-8"><meta http-equiv="refresh" content="5">
     <meta name="viewport" content="width=device-width"><title>Messages envoyés</title>
@@ -26,7 +42,7 @@ export const outboxPage: Service = async (_request, { outbox, url }) => {
       output { display: block; font: 700 2rem/1.5 ui-monospace, monospace; letter-spacing: .2em }
       p { white-space: pre-line; margin: .5rem 0 0 }
     </style>
-    <h1>Messages envoyés</h1>${messages || '<p>Rien n’a encore été envoyé.</p>'}</html>`,
+    <h1>Messages envoyés</h1>${authenticators.join('')}${messages || '<p>Rien n’a encore été envoyé.</p>'}</html>`,
     {
       headers: {
         'content-type': 'text/html; charset=utf-8',

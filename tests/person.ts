@@ -51,6 +51,36 @@ export async function makePerson(
   return person;
 }
 
+/** Somebody of the staff, past the second factor: `claims` as the caller takes them there too. */
+export async function makeStaff(
+  backend: RunningBackend,
+  role = 'SUPER_ADMIN',
+  claims: Record<string, unknown> = { aal: 'aal2' },
+): Promise<Person> {
+  const person = await makePerson(backend, undefined, claims);
+  await giveRole(backend, person, role);
+  return person;
+}
+
+/** A role in the console, and an authenticator that counts there. */
+export async function giveRole(
+  backend: RunningBackend,
+  person: Person,
+  role = 'SUPER_ADMIN',
+): Promise<void> {
+  await backend.db.query(
+    'insert into admin_role_assignments (account_id, role_code) values ($1, $2)',
+    [person.id, role],
+  );
+  await backend.db.query(
+    `with factor as (
+       insert into auth.mfa_factors (user_id, friendly_name, factor_type, status, secret, created_at, updated_at)
+       values ($1, 'Dedevav admin', 'totp', 'verified', 'JBSWY3DPEHPK3PXP', now(), now()) returning id)
+     insert into private.staff_factors (factor_id) select id from factor`,
+    [person.id],
+  );
+}
+
 /** A Page whose owner is an accepted member, as creating one leaves it. */
 export async function makePage(
   backend: RunningBackend,

@@ -121,6 +121,8 @@ export const ERROR_RULES = [
   [/row-level security policy for table "reviews"/i, 'cannotReviewOwnShop'],
   [/permission denied|row-level security/i, 'permissionDenied'],
   [/ERR-ADMIN-070|ERR-ADMIN-071/, 'permissionDenied'],
+  [/ERR-ADMIN-072/, 'lastRoleManager'],
+  [/ERR-ADMIN-073/, 'staffFactorNeedsCode'],
   [/ERR-MOD-030|ERR-MOD-031: image non scann/, 'imageNotVerified'],
   [/ERR-MOD-031|ERR-MOD-032|ERR-MOD-033/, 'notFound'],
   [/ERR-CONTENT-009|ERR-CONTENT-012/, 'contentGone'],

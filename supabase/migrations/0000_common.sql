@@ -203,18 +203,37 @@ language sql stable as $$
   end
 $$;
 
--- Staff act with a live role and a second factor. Without a permission, any role will do.
+-- Has this account a role in the console that has not expired, and one with this permission if any is named?
+create function private.has_role(account uuid, permission text default null) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.admin_role_assignments a
+    where a.account_id = account and (a.expires_at is null or a.expires_at > now())
+      and (permission is null or exists (
+        select from public.role_permissions p
+        where p.role_code = a.role_code and p.permission_code = permission)))
+$$;
+
+-- Staff act with a live role and a second factor, one that was set up as the console asks. Without a
+-- permission, any role will do.
 create function private.is_staff(permission text default null) returns boolean
 language sql stable security definer set search_path = '' as $$
   select coalesce(auth.jwt() ->> 'aal', '') = 'aal2'
+    and private.has_role(auth.uid(), permission)
     and private.in_good_standing()
     and exists (
-      select from public.admin_role_assignments a
-      where a.account_id = auth.uid() and (a.expires_at is null or a.expires_at > now())
-        and (permission is null or exists (
-          select from public.role_permissions p
-          where p.role_code = a.role_code and p.permission_code = permission)))
+      select from private.staff_factors s join auth.mfa_factors f on f.id = s.factor_id
+      where f.user_id = auth.uid() and f.status = 'verified')
 $$;
+
+-- The first line of every procedure that only staff call.
+create function private.require_staff(permission text, code text default 'ERR-ADMIN-070') returns void
+language plpgsql stable as $$
+begin
+  if not private.is_staff(permission) then
+    perform private.refuse(code, 'réservé à l''équipe');
+  end if;
+end $$;
 
 
 -- Who knows whom -------------------------------------------------------------------------------------
@@ -285,6 +304,38 @@ language sql security definer set search_path = '' as $$
         and n.type = notify.type and n.target_id is not distinct from notify.target_id
         and n.created_at > now() - once_in))
 $$;
+
+-- Tells all staff with this permission that something waits for them.
+create function private.notify_staff(
+  permission text, type text,
+  by_account uuid default null, by_page uuid default null,
+  target_type text default null, target_id text default null,
+  body jsonb default null
+) returns void
+language sql security definer set search_path = '' as $$
+  select private.notify(notify_staff.type, to_account => account_id, by_account => by_account, by_page => by_page,
+    target_type => notify_staff.target_type, target_id => notify_staff.target_id, body => notify_staff.body)
+  from (select distinct account_id from public.admin_role_assignments) staff
+  where private.has_role(account_id, permission)
+$$;
+
+
+-- What was done ----------------------------------------------------------------------------------------
+
+-- Writes into the audit log what the caller did, or the system where nobody calls. Every procedure by
+-- which staff change something ends with it. `details` has no secrets and no texts that people wrote.
+create function private.record_action(
+  action text, target_type text default null, target_id text default null, details jsonb default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- The log is read by its times, so no two entries may share one.
+  perform pg_advisory_xact_lock(hashtext('audit_log'));
+  insert into private.audit_log (occurred_at, actor_account_id, action, target_type, target_id, details)
+  select greatest(clock_timestamp(), max(occurred_at) + interval '1 microsecond'),
+    auth.uid(), record_action.action, record_action.target_type, record_action.target_id, record_action.details
+  from private.audit_log;
+end $$;
 
 reset check_function_bodies;
 

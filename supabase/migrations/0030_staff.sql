@@ -32,8 +32,129 @@ insert into admin_roles (code, name) values
   ('MODERATION_LEAD', 'Responsable modération'),
   ('MODERATOR', 'Modérateur·rice'),
   ('SUPPORT', 'Support');
--- Managing the roles themselves. Each area adds the permissions that it asks for.
-insert into role_permissions (role_code, permission_code) values ('SUPER_ADMIN', 'PERM-299');
+
+insert into role_permissions (role_code, permission_code)
+select role, permission
+from (values
+  -- The roles themselves.
+  ('PERM-299', '{}'::text[]),
+  -- Finding accounts and Pages, and seeing what matters about them.
+  ('PERM-PEOPLE', '{MODERATION_LEAD,MODERATOR,SUPPORT}'),
+  -- Cases, and what follows from them: warnings, removals, suspensions.
+  ('PERM-MODERATION', '{MODERATION_LEAD,MODERATOR}'),
+  ('PERM-APPEALS', '{MODERATION_LEAD}'),
+  ('PERM-IDENTITY', '{MODERATION_LEAD}'),
+  ('PERM-INGREDIENTS', '{MODERATION_LEAD,MODERATOR}'),
+  ('PERM-SUPPORT', '{MODERATION_LEAD,SUPPORT}'),
+  -- Plans given by hand, gifts, prices, limits and what was paid.
+  ('PERM-PRICING', '{}'),
+  -- Messages to many.
+  ('PERM-BROADCASTS', '{}'),
+  -- Who gets in, the audit log, health, versions and settings.
+  ('PERM-PLATFORM', '{}'),
+  -- Models, prompts, the feed's order, image moderation and brands.
+  ('PERM-AI', '{}')
+) as permissions (permission, roles), unnest(array['SUPER_ADMIN'] || roles) as role;
+
+
+-- Giving and taking roles ---------------------------------------------------------------------------------
+
+grant insert (account_id, role_code, granted_by), delete on admin_role_assignments to authenticated;
+create policy "give" on admin_role_assignments for insert to authenticated
+  with check ((select private.is_staff('PERM-299')));
+create policy "take" on admin_role_assignments for delete to authenticated
+  using ((select private.is_staff('PERM-299')));
+
+create function private.guard_role_change() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- The platform's own work: the first role, and accounts that are erased.
+  if auth.uid() is null then
+    return coalesce(new, old);
+  end if;
+  if tg_op = 'INSERT' then
+    if not exists (select from public.accounts where id = new.account_id and status = 'ACTIVE')
+      or not exists (select from public.admin_roles where code = new.role_code)
+    then
+      perform private.refuse('ERR-MOD-031', 'compte ou rôle introuvable');
+    end if;
+    new.granted_by := auth.uid();
+    perform private.record_action('role.assign', 'account', new.account_id::text,
+      jsonb_build_object('role', new.role_code));
+    return new;
+  end if;
+  -- Whoever takes a role waits for the others who do: two could otherwise remove the last two.
+  perform pg_advisory_xact_lock(hashtext('admin_role_assignments'));
+  if not exists (
+    select from public.admin_role_assignments a join public.role_permissions p using (role_code)
+    where p.permission_code = 'PERM-299' and a.id <> old.id and (a.expires_at is null or a.expires_at > now()))
+  then
+    perform private.refuse('ERR-ADMIN-072', 'il faut que quelqu''un puisse encore gérer les rôles');
+  end if;
+  perform private.record_action('role.revoke', 'account', old.account_id::text,
+    jsonb_build_object('role', old.role_code));
+  return old;
+end $$;
+create trigger guard_role_change before insert or delete on admin_role_assignments
+  for each row execute function private.guard_role_change();
+
+
+-- The second factor ----------------------------------------------------------------------------------------
+
+-- An open session is enough to set up an authenticator, so one counts for staff only once it stands here.
+create table private.staff_factors (
+  factor_id uuid primary key,
+  recorded_at timestamptz not null default now()
+);
+
+-- Accepts the caller's new authenticator, if this session began with a code sent by e-mail just before.
+create function record_admin_mfa_enrollment(p_factor_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not private.has_role(auth.uid()) or not private.in_good_standing() or not exists (
+    select from auth.mfa_factors
+    where id = p_factor_id and user_id = auth.uid() and factor_type = 'totp' and status = 'verified')
+  then
+    perform private.refuse('ERR-ADMIN-070', 'réservé à l''équipe');
+  end if;
+  if exists (select from private.staff_factors where factor_id = p_factor_id) then
+    return;
+  end if;
+  if not exists (
+    select from jsonb_to_recordset(auth.jwt() -> 'amr') as used (method text, "timestamp" numeric)
+    where method = 'otp' and to_timestamp("timestamp") > now() - interval '15 minutes')
+  then
+    perform private.refuse('ERR-ADMIN-073', 'recommence par le code envoyé par e-mail');
+  end if;
+  insert into private.staff_factors (factor_id) values (p_factor_id);
+  perform private.record_action('staff_factor.accept', 'account', auth.uid()::text);
+end $$;
+
+
+-- The audit log --------------------------------------------------------------------------------------------
+
+create table private.audit_log (
+  id uuid primary key default gen_random_uuid(),
+  occurred_at timestamptz not null unique,
+  actor_account_id uuid,
+  action text not null,
+  target_type text,
+  target_id text,
+  details jsonb
+);
+
+create function get_audit_logs(p_limit integer default 50, p_before timestamptz default null)
+returns table (
+  id uuid, action text, actor_account_id uuid, target_type text, target_id text, occurred_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-PLATFORM');
+  return query
+  select l.id, l.action, l.actor_account_id, l.target_type, l.target_id, l.occurred_at from private.audit_log l
+  where p_before is null or l.occurred_at < p_before
+  order by l.occurred_at desc limit least(greatest(p_limit, 1), 100);
+end $$;
 
 
 -- Where people use the app, how the network treats them, and who tries addresses that are not theirs. --------
@@ -127,6 +248,10 @@ declare
   since constant timestamptz := now() - interval '10 minutes';
   recent record;
 begin
+  -- Staff open what was removed or isn't theirs: that is their work.
+  if private.has_role(auth.uid()) then
+    return;
+  end if;
   -- Also keeps two calls at once from both raising the flag.
   perform from public.accounts where id = auth.uid() for update;
   if not found then
@@ -145,9 +270,7 @@ begin
   then
     insert into public.security_probe_flags (account_id, event_count, window_minutes, first_event_at, last_event_at)
     values (auth.uid(), recent.probes + 1, 10, recent.first, now());
-    perform private.notify('SECURITY_PROBE_DETECTED', to_account => staff.account_id,
-      target_type => 'account', target_id => auth.uid()::text)
-    from public.admin_role_assignments staff
-    where staff.expires_at is null or staff.expires_at > now();
+    perform private.notify_staff('PERM-PLATFORM', 'SECURITY_PROBE_DETECTED',
+      target_type => 'account', target_id => auth.uid()::text);
   end if;
 end $$;

@@ -120,16 +120,11 @@ $$;
 -- Tells the staff who look into verifications.
 create function private.notify_verifiers(type text, request public.identity_verification_requests) returns void
 language sql security definer set search_path = '' as $$
-  select private.notify(notify_verifiers.type, to_account => s.account_id,
+  select private.notify_staff('PERM-IDENTITY', notify_verifiers.type,
     by_account => (request).account_id, by_page => (request).page_id,
     target_type => 'identity_verification', target_id => (request).id::text,
     body => jsonb_build_object('kind', case when (request).page_id is null then 'PROFILE' else 'PAGE' end,
       'level', (request).level))
-  from (
-    select distinct a.account_id
-    from public.admin_role_assignments a join public.role_permissions p using (role_code)
-    where p.permission_code = 'IDENTITY' and (a.expires_at is null or a.expires_at > now())
-  ) s
 $$;
 
 create function request_identity_verification(p_level integer, p_actor_page_id uuid default null) returns uuid
@@ -296,9 +291,6 @@ end $$;
 
 -- What staff decide ------------------------------------------------------------------------------------------
 
-insert into role_permissions (role_code, permission_code) values
-  ('SUPER_ADMIN', 'IDENTITY'), ('MODERATION_LEAD', 'IDENTITY');
-
 -- Moves a request on, if it is where this step begins, and tells its owner.
 create function private.decide_verification(request uuid, from_statuses text[], decided text, reason text default null)
 returns void
@@ -306,9 +298,8 @@ language plpgsql security definer set search_path = '' as $$
 declare
   r public.identity_verification_requests;
 begin
-  if not private.is_staff('IDENTITY') then
-    perform private.forbid('only staff who verify identities');
-  elsif length(reason) > 500 then
+  perform private.require_staff('PERM-IDENTITY');
+  if length(reason) > 500 then
     perform private.refuse('ERR-VERIF-022', 'motif trop long (500 caractères maximum)');
   end if;
   update public.identity_verification_requests
@@ -327,6 +318,7 @@ begin
     body => jsonb_build_object('kind', case when r.page_id is null then 'PROFILE' else 'PAGE' end,
       'level', r.level, 'requiredLevel', private.badge_level(r.page_id),
       'badge', r.level = private.badge_level(r.page_id)));
+  perform private.record_action('identity.' || lower(decided), 'identity_verification', r.id::text);
 end $$;
 
 create function admin_authorize_identity_verification(p_request_id uuid) returns void
@@ -345,6 +337,7 @@ create function admin_review_identity_verification(p_request_id uuid, p_decision
 returns void
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform private.require_staff('PERM-IDENTITY');
   if p_decision is null or p_decision not in ('APPROVED', 'REJECTED') then
     perform private.forbid('no such decision');
   end if;
@@ -362,6 +355,7 @@ end $$;
 create function admin_revoke_identity_verification(p_request_id uuid, p_reason text) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform private.require_staff('PERM-IDENTITY');
   if private.clean(p_reason) is null then
     perform private.refuse('ERR-VERIF-019', 'un motif est requis');
   end if;
@@ -373,9 +367,7 @@ create function admin_list_identity_evidence(p_request_id uuid)
 returns table (id uuid, slot_number integer, storage_path text)
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  if not private.is_staff('IDENTITY') then
-    perform private.forbid('only staff who verify identities');
-  end if;
+  perform private.require_staff('PERM-IDENTITY');
   return query
   select e.id, e.slot_number, e.storage_path from public.identity_verification_evidence e
   where e.request_id = p_request_id order by e.slot_number;

@@ -343,20 +343,19 @@ end $$;
 
 -- Staff -----------------------------------------------------------------------------------------------
 
-insert into role_permissions (role_code, permission_code) values ('SUPER_ADMIN', 'PRICING') on conflict do nothing;
-
 create function admin_set_assistant_tier_quality(p_scope text, p_tier text, p_quality text) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not private.is_staff('PRICING') then
-    perform private.forbid('prices are not yours to set');
-  elsif private.tier_limit('ASSISTANT_QUESTIONS_PER_DAY_' || p_scope, p_tier) is null then
+  perform private.require_staff('PERM-PRICING');
+  if private.tier_limit('ASSISTANT_QUESTIONS_PER_DAY_' || p_scope, p_tier) is null then
     perform private.refuse('ERR-ASSIST-030', 'formule inconnue');
   elsif (p_quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
     perform private.refuse('ERR-ASSIST-031', 'niveau inconnu');
   end if;
   insert into public.assistant_tier_quality (scope, tier, quality) values (p_scope, p_tier, p_quality)
   on conflict (scope, tier) do update set quality = excluded.quality;
+  perform private.record_action('assistant_quality.set', 'tier', p_tier,
+    jsonb_build_object('scope', p_scope, 'quality', p_quality));
 end $$;
 
 create function admin_upsert_assistant_question_pack(
@@ -364,9 +363,8 @@ create function admin_upsert_assistant_question_pack(
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not private.is_staff('PRICING') then
-    perform private.forbid('prices are not yours to set');
-  elsif (p_quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
+  perform private.require_staff('PERM-PRICING');
+  if (p_quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
     perform private.refuse('ERR-ASSIST-031', 'niveau inconnu');
   elsif (p_questions between 1 and 9999) is not true then
     perform private.refuse('ERR-ASSIST-032', 'nombre de questions invalide');
@@ -380,4 +378,6 @@ begin
     (select coalesce(max(sort_order), 0) + 1 from public.assistant_question_packs))
   on conflict (code) do update set questions = excluded.questions, quality = excluded.quality,
     price_amount = excluded.price_amount, active = excluded.active;
+  perform private.record_action('question_pack.set', 'question_pack', p_code,
+    jsonb_build_object('questions', p_questions, 'quality', p_quality, 'price', p_price_amount, 'active', p_active));
 end $$;

@@ -1,4 +1,6 @@
+import { randomBytes } from 'node:crypto';
 import { hashPassword } from '../../local/auth/passwords.ts';
+import { toBase32 } from '../../local/auth/totp.ts';
 import type { Tx } from '../../local/db.ts';
 import { PAGES, PRODUCTS } from './pages.ts';
 import { BLOCKS, FRIEND_REQUESTS, FRIENDS, PEOPLE } from './people.ts';
@@ -78,8 +80,20 @@ export async function addPeople(
     if (person.beauty) await insert(tx, 'beauty_profiles', { account_id: id, ...person.beauty });
     if (person.staff) {
       await insert(tx, 'admin_role_assignments', { account_id: id, role_code: 'SUPER_ADMIN' });
+      await addAuthenticator(tx, id);
     }
   }
+}
+
+/** The second factor of staff: on one machine its present code stands among the messages sent. */
+async function addAuthenticator(tx: Tx, id: string): Promise<void> {
+  await tx.query(
+    `with factor as (
+       insert into auth.mfa_factors (user_id, friendly_name, factor_type, status, secret, created_at, updated_at)
+       values ($1, 'Dedevav admin', 'totp', 'verified', $2, now(), now()) returning id)
+     insert into private.staff_factors (factor_id) select id from factor`,
+    [id, toBase32(randomBytes(20))],
+  );
 }
 
 export async function addFriends(tx: Tx, ids: Ids): Promise<void> {

@@ -1,5 +1,12 @@
 import { beforeAll, describe, expect, it } from 'vitest';
-import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
+import {
+  giveRole,
+  joinTeam,
+  makePage,
+  makePerson,
+  makeStaff,
+  type Person,
+} from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { seedDemo } from '../seed/index.ts';
 import { act } from './act.ts';
@@ -301,10 +308,7 @@ describe('somebody whom the rows have nothing to do with', () => {
     stranger = await makePerson(backend);
     page = await makePage(backend, stranger);
     // Without the second factor a role counts for nothing.
-    await query(
-      `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
-      [stranger.id],
-    );
+    await giveRole(backend, stranger);
   });
 
   it('reads what is for all members, and no more', async () => {
@@ -371,23 +375,72 @@ it('a session that has ended changes nothing, though its token is still good', a
   expect(await writesByOwners({ session_id: crypto.randomUUID() })).toEqual(['insert ai_appeals']);
 });
 
-it('staff decide nothing without a permission for it', async () => {
-  const support = await makePerson(backend);
-  await query(`insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPPORT')`, [
-    support.id,
-  ]);
-  const calls = await query<{ call: string }>(`
-    select format('%I(%s)', proname, (
-      select string_agg(format(case type
-        when 'uuid'::regtype then 'gen_random_uuid()' when 'text'::regtype then '''APPROVED''::text'
-        else 'null::%s' end, type::regtype), ', ')
-      from unnest(proargtypes::oid[]) type)) as call
-    from pg_proc where pronamespace = 'public'::regnamespace and proname like 'admin\\_%'`);
-  expect(calls).not.toEqual([]);
-  for (const { call } of calls) {
-    const refused = act(backend, support, `select * from ${call}`, [], { aal: 'aal2' });
-    await expect(refused, call).rejects.toMatchObject({ code: '42501' });
+describe('procedures for staff', () => {
+  interface Procedure {
+    name: string;
+    call: string;
+    writes: boolean;
   }
+  const callersOf = (callee: string) => `
+    with recursive calling as (
+      select '${callee}'::name as name
+      union
+      select p.proname from calling join pg_proc p on p.prosrc ~ ('\\m' || calling.name || '\\(')
+      where p.pronamespace::regnamespace::text in ('public', 'private')
+    ) select name from calling`;
+  let procedures: Procedure[];
+  beforeAll(async () => {
+    procedures = await query<Procedure>(`
+      select proname as name, provolatile = 'v' as writes, format('%I(%s)', proname, (
+        select string_agg(format('null::%s', type::regtype), ', ')
+        from unnest(proargtypes::oid[]) type)) as call
+      from pg_proc
+      where pronamespace = 'public'::regnamespace and has_function_privilege('authenticated', oid, 'execute')
+        and proname in (${callersOf('require_staff')})
+      order by 1`);
+  });
+
+  it('are all those that say so in their names', async () => {
+    const named = await query<{ name: string }>(`
+      select proname as name from pg_proc
+      where pronamespace = 'public'::regnamespace and proname like 'admin\\_%'
+        and has_function_privilege('authenticated', oid, 'execute')`);
+    const known = new Set(procedures.map(({ name }) => name));
+    expect(named.filter(({ name }) => !known.has(name))).toEqual([]);
+    expect(known.size).toBeGreaterThan(5);
+  });
+
+  it('write into the audit log what they change', async () => {
+    const recording = await query<{ name: string }>(callersOf('record_action'));
+    const known = new Set(recording.map(({ name }) => name));
+    const silent = procedures.filter(({ name, writes }) => writes && !known.has(name));
+    expect(silent.map(({ name }) => name)).toEqual([]);
+  });
+
+  it('ask for the permission before anything else, and for the second factor', async () => {
+    await query(`insert into admin_roles (code, name) values ('ONLOOKER', 'Sans droit')`);
+    const [member, onlooker, half, unrecorded] = await Promise.all([
+      makePerson(backend),
+      makeStaff(backend, 'ONLOOKER'),
+      makeStaff(backend),
+      makeStaff(backend),
+    ]);
+    await query(
+      `delete from private.staff_factors using auth.mfa_factors f where f.id = factor_id and f.user_id = $1`,
+      [unrecorded.id],
+    );
+    for (const [who, person, aal] of [
+      ['a member', member, 'aal2'],
+      ['a role without the permission', onlooker, 'aal2'],
+      ['a password alone', half, 'aal1'],
+      ['an authenticator that the console never accepted', unrecorded, 'aal2'],
+    ] as const) {
+      for (const { call } of procedures) {
+        const refused = act(backend, person, `select * from ${call}`, [], { aal });
+        await expect(refused, `${call} for ${who}`).rejects.toThrow("réservé à l'équipe");
+      }
+    }
+  });
 });
 
 // All of a team may mark its news as read.

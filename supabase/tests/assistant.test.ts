@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { giveRole, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
@@ -207,12 +207,9 @@ describe('who may talk about what', () => {
 it('staff set packs and how good the answers of a plan are', async () => {
   const set = (sql: string, aal = 'aal2') => act(backend, ama, `select ${sql}`, [], { aal });
   const level = "admin_set_assistant_tier_quality('PROFILE', 'PREMIUM', 'GO_PLUS')";
-  await expect(set(level)).rejects.toThrow('permission denied');
-  await query(
-    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
-    [ama.id],
-  );
-  await expect(set(level, 'aal1')).rejects.toThrow('permission denied');
+  await expect(set(level)).rejects.toThrow('ERR-ADMIN-070');
+  await giveRole(backend, ama);
+  await expect(set(level, 'aal1')).rejects.toThrow('ERR-ADMIN-070');
   await set(level);
   expect((await ask()).quality).toBe('GO_PLUS');
 

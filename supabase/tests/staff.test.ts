@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest';
-import { makePerson, type Person } from '../../tests/person.ts';
+import { giveRole, makePerson, makeStaff, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
@@ -9,11 +9,7 @@ let admin: Person;
 
 beforeAll(async () => {
   ana = await makePerson(backend);
-  admin = await makePerson(backend);
-  await backend.db.query(
-    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
-    [admin.id],
-  );
+  admin = await makeStaff(backend);
 });
 
 it('gives staff their rights with the second factor only, and while the role lasts', async () => {
@@ -26,6 +22,64 @@ it('gives staff their rights with the second factor only, and while the role las
   await backend.db.query(`update admin_role_assignments set expires_at = now()`);
   expect(await accounts('aal2')).toBe(1);
   await backend.db.query(`update admin_role_assignments set expires_at = null`);
+});
+
+it('accepts an authenticator only after a fresh code by e-mail, and tells the log', async () => {
+  const newcomer = await makePerson(backend);
+  await giveRole(backend, newcomer);
+  await backend.db.query(
+    `delete from private.staff_factors using auth.mfa_factors f where f.id = factor_id and f.user_id = $1`,
+    [newcomer.id],
+  );
+  const { rows } = await backend.db.query<{ id: string }>(
+    'select id from auth.mfa_factors where user_id = $1',
+    [newcomer.id],
+  );
+  const accept = (person: Person, method: string, secondsAgo = 0) =>
+    act(backend, person, 'select record_admin_mfa_enrollment($1)', [rows[0]!.id], {
+      aal: 'aal2',
+      amr: [{ method, timestamp: Math.floor(backend.now() / 1000) - secondsAgo }],
+    });
+  await expect(accept(admin, 'otp')).rejects.toThrow('ERR-ADMIN-070');
+  await expect(accept(newcomer, 'password')).rejects.toThrow('ERR-ADMIN-073');
+  await expect(accept(newcomer, 'otp', 3600)).rejects.toThrow('ERR-ADMIN-073');
+  const logs = (person: Person) =>
+    act(backend, person, 'select action, target_id from get_audit_logs()', [], { aal: 'aal2' });
+  await expect(logs(newcomer)).rejects.toThrow('ERR-ADMIN-070');
+  await accept(newcomer, 'otp');
+  expect(await logs(newcomer)).toEqual([{ action: 'staff_factor.accept', target_id: newcomer.id }]);
+});
+
+it('roles are given by who may, in their own name, and one who may is always left', async () => {
+  const [lead, friend] = [await makeStaff(backend, 'MODERATION_LEAD'), await makePerson(backend)];
+  const as = (person: Person, sql: string, params: unknown[]) =>
+    act(backend, person, sql, params, { aal: 'aal2' });
+  const give = (person: Person, account: string) =>
+    as(
+      person,
+      `insert into admin_role_assignments (account_id, role_code, granted_by)
+       values ($1, 'SUPER_ADMIN', $2) returning id, granted_by`,
+      [account, lead.id],
+    );
+  const take = (person: Person, id: unknown) =>
+    as(person, 'delete from admin_role_assignments where id = $1 returning id', [id]);
+  await expect(give(lead, lead.id)).rejects.toThrow('row-level security');
+  await expect(give(admin, crypto.randomUUID())).rejects.toThrow('ERR-MOD-031');
+  const [given] = await give(admin, friend.id);
+  expect(given!.granted_by).toBe(admin.id);
+  expect(await take(lead, given!.id)).toEqual([]);
+  // Only those who could still manage the roles tomorrow count.
+  await backend.db.query(
+    `delete from admin_role_assignments where role_code = 'SUPER_ADMIN' and account_id <> all ($1)`,
+    [[admin.id, friend.id]],
+  );
+  expect(await take(admin, given!.id)).toHaveLength(1);
+  const [last] = await as(
+    admin,
+    `select id from admin_role_assignments where role_code = 'SUPER_ADMIN'`,
+    [],
+  );
+  await expect(take(admin, last!.id)).rejects.toThrow('ERR-ADMIN-072');
 });
 
 it('opens to visitors the version policy and what share links show, and nothing else', async () => {

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { sendIdentityNews } from '../../local/functions/identity.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -13,11 +13,7 @@ const query = async (sql: string, params: unknown[] = []) =>
   (await backend.db.query<Record<string, unknown>>(sql, params)).rows;
 
 beforeAll(async () => {
-  staff = await makePerson(backend, undefined, { aal: 'aal2' });
-  await query(
-    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
-    [staff.id],
-  );
+  staff = await makeStaff(backend);
 });
 
 beforeEach(async () => {
@@ -132,7 +128,7 @@ it('a shop proves its business with photos that only staff see', async () => {
 
   const read = (who: Person) =>
     invoke(who, 'identity-verification-evidence-read', { requestId: request });
-  expect(await read(member)).toMatch('permission denied');
+  expect(await read(member)).toMatch('ERR-ADMIN-070');
   const { evidence } = await read(staff);
   expect(evidence).toHaveLength(3);
   expect((await fetch(evidence[0].url)).status).toBe(200);
@@ -204,7 +200,7 @@ it('staff alone decide, and only the service tells what it found', async () => {
   const request = await ask(1);
   expect(
     await call(member, 'admin_authorize_identity_verification', { p_request_id: request }),
-  ).toMatch('permission denied');
+  ).toMatch('ERR-ADMIN-070');
   const forged = await fetch(`${backend.url}/functions/v1/identity-verification-callback`, {
     method: 'POST',
     headers: { 'x-signature': '0'.repeat(64) },

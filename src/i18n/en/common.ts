@@ -47,6 +47,8 @@ export default {
     messageTooLong: 'This message is too long (1000 characters maximum).',
     messageEmpty: 'Write a message before sending.',
     invalidMessageSource: "This message can't refer to this item.",
+    lastRoleManager: "The last role able to manage admin roles can't be revoked.",
+    staffFactorNeedsCode: 'Start the set-up again with the code sent by e-mail.',
     cannotSanctionSelf: "You can't suspend or delete yourself — another admin needs to do it.",
     alreadySanctioned:
       'This target already has an active sanction — lift it before applying a new one.',

@@ -46,6 +46,8 @@ export default {
     messageTooLong: 'Ce message est trop long (1000 caractères maximum).',
     messageEmpty: "Écris un message avant d'envoyer.",
     invalidMessageSource: 'Ce message ne peut pas référencer cet élément.',
+    lastRoleManager: 'Impossible de révoquer le dernier rôle habilité à gérer les rôles admin.',
+    staffFactorNeedsCode: 'Recommence la configuration par le code envoyé par e-mail.',
     cannotSanctionSelf:
       "Tu ne peux pas te suspendre ou te supprimer toi-même — un·e autre admin doit s'en charger.",
     alreadySanctioned:
