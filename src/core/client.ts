@@ -3,7 +3,7 @@ import { httpFetch } from '#/platform/http';
 import { refreshTokensInFront } from '#/platform/lifecycle';
 import { platformName } from '#/platform/platform-name';
 import { secureStore } from '#/platform/secure-store';
-import { config } from './config';
+import { config } from '../config';
 import type { Database } from './database.gen';
 import { NetworkHealthAggregator } from './network/network-health';
 import { createColoProbe, createReporter } from './network/network-report';

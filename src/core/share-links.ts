@@ -1,5 +1,5 @@
 import { shareText } from '#/platform/share';
-import { config } from './config';
+import { config } from '../config';
 
 /** The web app's own address will do where none is configured; a phone has none. */
 export const getPublicBaseUrl = () => config.publicOrigin || (globalThis.location?.origin ?? '');

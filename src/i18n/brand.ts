@@ -1,4 +1,4 @@
-import { config } from '#/core/config';
+import { config } from '../config';
 
 export const BRAND_NAME = config.brandName;
 /** A stored-media value (bucket, slash, path), or none. */

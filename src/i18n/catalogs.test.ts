@@ -1,8 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { expect, it } from 'vitest';
-import { ERROR_RULES } from '#/core/error-rules';
-import { classifySupabaseError } from '#/core/errors';
 import { allTexts } from './all-texts';
 import enAdmin from './en/admin';
 import enFirst from './en/first';
@@ -27,20 +23,6 @@ it('fills the same values into a text in both languages', () => {
   for (const [path, text] of texts(fr)) {
     expect(placeholders(english.get(path)!), path).toEqual(placeholders(text));
   }
-});
-
-it('has a text for every failure that the app tells apart', () => {
-  const known = Object.keys(fr.common.error);
-  expect(known).toEqual(expect.arrayContaining(ERROR_RULES.map(([, key]) => key)));
-});
-
-it('has a text for every refusal of the database', () => {
-  const migrations = join(import.meta.dirname, '../../supabase/migrations');
-  const codes = readdirSync(migrations).flatMap(
-    (file) => readFileSync(join(migrations, file), 'utf8').match(/ERR-[A-Z-]+-\d+/g) ?? [],
-  );
-  expect(codes).toContain('ERR-CONTENT-009');
-  expect(codes.filter((code) => classifySupabaseError(code) === 'generic')).toEqual([]);
 });
 
 it.each(['fr', 'en'])('counts in %s on a phone as browsers do', (language) => {

@@ -1,5 +1,5 @@
 // Runs inside the page, before the app is there: see `local/first-screen.ts`. Only small modules here.
-import { config } from '#/core/config';
+import { config } from '#/config';
 import { resolveApiBaseUrl } from '#/core/network/relay';
 import type { EarlyAnswer } from './early-answer';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
-import { config } from '#/core/config';
+import { config } from '#/config';
 import { type ThemePreference, useThemeStore } from '#/core/theme-preference';
 import { type Language, setAppLanguage } from '#/i18n';
 import { RouteNotFound } from '#/ui/RouteNotFound';

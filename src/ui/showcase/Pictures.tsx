@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { config } from '#/core/config';
+import { config } from '#/config';
 import { Button } from '../Button';
 import { ModeratedImage } from '../ModeratedImage';
 import { PhotoViewer, type PhotoViewerItem } from '../PhotoViewer';

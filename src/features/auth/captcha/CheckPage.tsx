@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import { WebView, type WebViewMessageEvent } from 'react-native-webview';
-import { config } from '#/core/config';
+import { config } from '#/config';
 import { asToken, type CheckPageProps, checkPageHtml, isAllowedAddress } from './check-page';
 
 /** The check in a web view of its own. */

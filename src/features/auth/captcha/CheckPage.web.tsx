@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
-import { config } from '#/core/config';
+import { config } from '#/config';
 import { asToken, type CheckPageProps } from './check-page';
 
 interface Turnstile {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { config } from '#/core/config';
+import { config } from '#/config';
 import { asToken, isAllowedAddress } from './check-page';
 import { createCaptcha } from './use-captcha';
 

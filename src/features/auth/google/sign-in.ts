@@ -1,6 +1,6 @@
 import type { Session } from '@supabase/supabase-js';
+import { config } from '#/config';
 import { supabase } from '#/core/client';
-import { config } from '#/core/config';
 import { classifySupabaseError } from '#/core/errors';
 import { isSafeReturnPath } from '#/core/return-path';
 import { callbackAddress, openSignInPage, opensAppLinks } from '#/platform/sign-in-page';
