@@ -20,6 +20,37 @@ export const pagesQuery = <T>({
     getNextPageParam: (last, pages) => (last.length < size ? undefined : pages.flat().length),
   });
 
+/**
+ * `pagesQuery` for a procedure: hand `page` on to it.
+ *
+ *     read: async (page) => unwrap(await supabase.rpc('list_things', { p_status: status, ...page })),
+ */
+export const procedurePages = <T>({
+  queryKey,
+  size = 20,
+  read,
+}: {
+  queryKey: QueryKey;
+  size?: number;
+  read: (page: { p_limit: number; p_offset: number }) => Promise<T[]>;
+}) => pagesQuery({ queryKey, size, read: (first) => read({ p_limit: size, p_offset: first }) });
+
+/** Changes rows of all paged lists whose keys begin like this, without reading them again. */
+export function updateInPages<T>(
+  queryKey: QueryKey,
+  matches: (row: T) => boolean,
+  update: (row: T) => T,
+): void {
+  queryClient.setQueriesData<InfiniteData<T[]>>(
+    { queryKey },
+    (data) =>
+      data && {
+        ...data,
+        pages: data.pages.map((page) => page.map((row) => (matches(row) ? update(row) : row))),
+      },
+  );
+}
+
 /** Takes a row that is gone out of all paged lists whose keys begin like this. */
 export function removeFromPages<T>(queryKey: QueryKey, isGone: (row: T) => boolean): void {
   queryClient.setQueriesData<InfiniteData<T[]>>(

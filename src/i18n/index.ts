@@ -26,6 +26,7 @@ void i18next.use(initReactI18next).init({
 });
 
 let needsAllTexts = hasAllTexts;
+let needsConsoleTexts = false;
 
 // French is also the fallback, so it is always there. Most people never need the English texts,
 // and in a browser they would pay for them: they are files of their own.
@@ -33,11 +34,19 @@ async function load(language: Language) {
   const files: Promise<{ default: Record<string, object> }>[] = [];
   if (language === 'en') files.push(import('./en/first'));
   if (needsAllTexts) files.push(language === 'en' ? import('./en/later') : import('./fr/later'));
+  if (needsConsoleTexts) files.push(loadAdmin(language));
   for (const { default: texts } of await Promise.all(files)) {
     for (const [namespace, catalog] of Object.entries(texts)) {
       i18next.addResourceBundle(language, namespace, catalog, true);
     }
   }
+}
+
+async function loadAdmin(language: Language) {
+  const { default: admin } = await (language === 'en'
+    ? import('./en/admin')
+    : import('./fr/admin'));
+  return { default: { admin } };
 }
 
 let latestSwitch = 0;
@@ -71,6 +80,13 @@ export function loadScreenTexts(): Promise<void> {
       throw error;
     });
   return screenTexts;
+}
+
+/** The same for the texts that only staff read. */
+export async function loadConsoleTexts(): Promise<void> {
+  needsConsoleTexts = true;
+  await switching;
+  await Promise.all([load('fr'), i18next.language === 'en' && load('en')]);
 }
 
 /** Switches every screen to the language and remembers it on this device. */

@@ -7,22 +7,29 @@ type Screen = ComponentType<object>;
 
 interface Source {
   load: () => Promise<{ default: Screen }>;
+  loaded: () => Screen | undefined;
   screen?: Screen;
 }
 
-/** A screen whose code is fetched as it opens. On a bad network that takes time, or fails. */
-export function deferScreen(load: Source['load']): Screen {
-  const source: Source = { load };
+/**
+ * A screen whose code is fetched as it opens. On a bad network that takes time, or fails. `loaded` has it
+ * at once if it came with another screen.
+ */
+export function deferScreen(
+  load: Source['load'],
+  loaded: () => Screen | undefined = () => undefined,
+): Screen {
+  const source: Source = { load, loaded };
   return (props) => <DeferredScreen source={source} screenProps={props} />;
 }
 
 function DeferredScreen({ source, screenProps }: { source: Source; screenProps: object }) {
-  const [Opened, setOpened] = useState(() => source.screen);
+  const [Opened, setOpened] = useState(() => source.screen ?? source.loaded());
   const [tries, setTries] = useState(1);
   const [failure, setFailure] = useState({ tries: 0, online: 0, text: '' });
 
   useEffect(() => {
-    if (source.screen) return;
+    if (source.screen ?? source.loaded()) return;
     source.load().then(
       (module) => {
         source.screen = module.default;

@@ -14,6 +14,7 @@ export function Chip({
   disabled,
   quiet,
   fill,
+  tab,
   onPress,
 }: {
   label: string;
@@ -24,6 +25,8 @@ export function Chip({
   quiet?: boolean;
   /** In place of the theme's colour once chosen: that of a shop, "#RRGGBB". */
   fill?: string | null;
+  /** One of a `tablist`: a part of the screen, and not a setting. */
+  tab?: boolean;
   onPress: () => void;
 }) {
   const colors = useColors();
@@ -34,7 +37,7 @@ export function Chip({
   return (
     <Tap
       aria-label={label}
-      aria-pressed={selected}
+      {...(tab ? { role: 'tab', 'aria-selected': selected } : { 'aria-pressed': selected })}
       accessibilityState={{ selected, disabled }}
       disabled={disabled}
       onPress={onPress}

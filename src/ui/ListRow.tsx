@@ -15,6 +15,8 @@ export interface ListRowProps {
   /** A person or a Page, at the start of the row. */
   avatar?: AvatarProps;
   icon?: IconName;
+  /** Something else at the start of the row. */
+  leading?: ReactNode;
   /** Right after the title: a `VerifiedBadge` or `PremiumBadge`. */
   badge?: ReactNode;
   /** At the end of the row: a time, a count, a button. A row that opens something has a chevron. */
@@ -22,6 +24,8 @@ export interface ListRowProps {
   /** A button of its own beside the row, which is pressed apart from it. */
   action?: ReactNode;
   onPress?: () => void;
+  /** What screen readers say of a row that is pressed, in place of its texts. */
+  accessibilityLabel?: string;
   disabled?: boolean;
   /** The one of its list that is open beside it. */
   current?: boolean;
@@ -36,6 +40,7 @@ export function ListRow(row: ListRowProps) {
   );
   const content = (
     <>
+      {row.leading}
       {avatar && (
         // Its name is the row's title, which is read out anyway.
         <View aria-hidden>
@@ -66,6 +71,7 @@ export function ListRow(row: ListRowProps) {
   const style = [styles.row, disabled && styles.disabled, row.style];
   const main = onPress ? (
     <Tap
+      aria-label={row.accessibilityLabel}
       aria-current={current}
       accessibilityState={{ selected: current, disabled }}
       onPress={onPress}

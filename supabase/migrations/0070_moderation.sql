@@ -44,11 +44,37 @@ create table moderation_cases (
   target_type text not null
     check (target_type in ('post', 'comment', 'product', 'account', 'page', 'review', 'image_scan')),
   target_id uuid not null,
+  status text not null default 'OPEN' check (status in ('OPEN', 'RESOLVED', 'DISMISSED')),
   created_at timestamptz not null default now(),
+  updated_at timestamptz not null default now(),
   unique (target_type, target_id)
 );
+create index moderation_cases_open on moderation_cases (updated_at) where status = 'OPEN';
+create trigger touch before update on moderation_cases for each row execute function private.touch();
 alter table moderation_cases enable row level security;
 create policy "staff" on moderation_cases for select to authenticated using ((select private.is_staff()));
+
+-- When each of the staff last looked at the queue: what changed since is news to them.
+create table admin_moderation_queue_views (
+  account_id uuid primary key references accounts on delete cascade,
+  last_seen_at timestamptz not null default now()
+);
+-- A device whose clock is fast would hide the cases to come.
+create function private.clamp_queue_view() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.last_seen_at := least(new.last_seen_at, now());
+  return new;
+end $$;
+create trigger clamp_queue_view before insert or update on admin_moderation_queue_views
+  for each row execute function private.clamp_queue_view();
+alter table admin_moderation_queue_views enable row level security;
+create policy "own view, as staff" on admin_moderation_queue_views for all to authenticated
+  using (account_id = (select auth.uid()) and (select private.is_staff()))
+  with check (account_id = (select auth.uid()) and (select private.is_staff()));
+grant insert, update on admin_moderation_queue_views to authenticated;
+
+alter publication supabase_realtime add table moderation_cases, admin_moderation_queue_views;
 
 create table moderation_decisions (
   id uuid primary key default gen_random_uuid(),

@@ -95,6 +95,7 @@ begin
   delete from public.follows where account in (follower_account_id, target_account_id);
   delete from public.page_members where account_id = account;
   delete from public.admin_role_assignments where account_id = account;
+  delete from public.admin_moderation_queue_views where account_id = account;
 end $$;
 revoke execute on function private.erase_account from anon, authenticated;
 

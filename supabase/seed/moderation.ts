@@ -9,7 +9,7 @@ export async function addModeration(tx: Tx, ids: Ids): Promise<void> {
   const account_id = ids.get('aminata');
   const decide = async (target_type: string, target_id: unknown, decision: object) => {
     const { rows } = await tx.query<{ id: string }>(
-      `insert into moderation_cases (target_type, target_id) values ($1, $2)
+      `insert into moderation_cases (target_type, target_id, status) values ($1, $2, 'RESOLVED')
        on conflict (target_type, target_id) do update set target_id = excluded.target_id returning id`,
       [target_type, target_id],
     );

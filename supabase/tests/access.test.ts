@@ -70,6 +70,7 @@ const DONE_BY_SUSPENDED = [
 
 /** Rows for the tables that members write and the demo leaves empty. */
 const SAMPLES: Record<string, string> = {
+  admin_moderation_queue_views: `(account_id) select person`,
   blocks: `(blocker_account_id, blocked_account_id) select person, friend`,
   devices: `(id, account_id, session_id) select friend, person, friend`,
   conversation_members: `(conversation_id, account_id) select friend, person`,

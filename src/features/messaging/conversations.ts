@@ -9,7 +9,7 @@ import {
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
-import { pagesQuery, removeFromPages } from '#/core/paging';
+import { procedurePages, removeFromPages } from '#/core/paging';
 import { queryClient } from '#/core/query';
 
 export type Conversation = Database['public']['Functions']['get_conversations']['Returns'][number];
@@ -23,8 +23,6 @@ export const counterpartOf = (conversation: Conversation): AuthorRef | null =>
       }
     : null;
 
-const PAGE_SIZE = 30;
-
 /** Conversations with the names of whom they are with, or they would all be called the same at first. */
 async function readConversations(
   choice: Database['public']['Functions']['get_conversations']['Args'],
@@ -36,16 +34,10 @@ async function readConversations(
 }
 
 const readPages = (actor: ActiveActor, choice: { p_search?: string; p_all?: boolean }) =>
-  pagesQuery({
+  procedurePages({
     queryKey: ['conversations', actorKey(actor), choice],
-    size: PAGE_SIZE,
-    read: (first) =>
-      readConversations({
-        ...choice,
-        p_page_id: actorPageId(actor),
-        p_offset: first,
-        p_limit: PAGE_SIZE,
-      }),
+    size: 30,
+    read: (page) => readConversations({ ...choice, p_page_id: actorPageId(actor), ...page }),
   });
 
 /** The inbox of the acting identity, the latest first; `search` is part of the other one's name. */

@@ -4,7 +4,7 @@ import { create } from 'zustand';
 import { supabase } from '#/core/client';
 import type { Json } from '#/core/database.gen';
 import { unwrap, unwrapFunction, unwrapJson } from '#/core/errors';
-import { pagesQuery } from '#/core/paging';
+import { procedurePages } from '#/core/paging';
 import { onPersonLeaves } from '#/core/sign-out';
 
 /** A result that its owner let a Page see. */
@@ -68,17 +68,11 @@ export async function consultSharedScan(
 
 /** The shared results that a Page opened, the latest first. */
 export const proShareHistoryQuery = (pageId: string) =>
-  pagesQuery({
+  procedurePages({
     queryKey: ['pro-shares', pageId],
     size: 10,
-    read: async (first, last) =>
-      unwrap(
-        await supabase.rpc('list_page_scan_share_history', {
-          p_page_id: pageId,
-          p_limit: last - first + 1,
-          p_offset: first,
-        }),
-      ),
+    read: async (page) =>
+      unwrap(await supabase.rpc('list_page_scan_share_history', { p_page_id: pageId, ...page })),
   });
 
 /** The addresses of the photos that came with a shared result. */

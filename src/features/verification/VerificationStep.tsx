@@ -134,7 +134,12 @@ function RequestControl({ actor, level, latest, open, locked }: Props) {
   const request = useAction(() => requestVerification(actor, level));
   if (locked)
     return (
-      <Tag small quiet icon="lock-closed-outline" text={t('identityVerification.premiumOnly')} />
+      <Tag
+        small
+        tone="neutral"
+        icon="lock-closed-outline"
+        text={t('identityVerification.premiumOnly')}
+      />
     );
   const title = t(`identityVerification.${latest ? 'requestAgainButton' : 'requestButton'}`);
   return (

@@ -1,4 +1,3 @@
-import admin from './admin';
 import ads from './ads';
 import androidDownload from './android-download';
 import beauty from './beauty';
@@ -35,7 +34,6 @@ export default {
   billing,
   checkout,
   ads,
-  admin,
   pages,
   screens,
   scanner,

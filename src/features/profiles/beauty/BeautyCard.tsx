@@ -46,7 +46,7 @@ export function BeautyTags({
       )}
       <View style={styles.tags}>
         {tags.map((tag) => (
-          <Tag key={tag} text={tag} icon={icon} danger={danger} />
+          <Tag key={tag} text={tag} icon={icon} tone={danger ? 'danger' : 'primary'} />
         ))}
       </View>
     </View>

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
-import { pagesQuery } from '#/core/paging';
+import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
 import type { ScanAction } from '../requests';
 
@@ -35,17 +35,11 @@ export const scanShareQuery = ({ action, id }: SharedScan) =>
 
 /** The Pages that opened a shared result, the latest first. */
 export const shareViewsQuery = (shareId: string) =>
-  pagesQuery({
+  procedurePages({
     queryKey: ['scan-share-views', shareId],
     size: 10,
-    read: async (first, last) =>
-      unwrap(
-        await supabase.rpc('list_scan_share_views', {
-          p_share_id: shareId,
-          p_limit: last - first + 1,
-          p_offset: first,
-        }),
-      ),
+    read: async (page) =>
+      unwrap(await supabase.rpc('list_scan_share_views', { p_share_id: shareId, ...page })),
   });
 
 /** Reads the share again after a failure: the change may have been made and only its answer lost. */

@@ -28,10 +28,10 @@ export function DiagnosisSection({ report }: { report: NormalizedSkinReport }) {
       </View>
       {(observedZone || apparentAge) && (
         <View style={styles.chips}>
-          {observedZone && <Tag quiet icon="location-outline" text={observedZone} />}
+          {observedZone && <Tag tone="neutral" icon="location-outline" text={observedZone} />}
           {apparentAge && (
             <Tag
-              quiet
+              tone="neutral"
               icon="person-outline"
               text={t('skinAnalysis.apparentAgeLabel', {
                 age: t(`skinAnalysis.apparentAge.${apparentAge}`),

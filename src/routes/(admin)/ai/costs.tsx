@@ -1,5 +1,3 @@
-import { PlannedScreen } from '#/ui/ScreenPlaceholder';
+import { consoleScreen } from '#/admin/console-screen';
 
-export default function Route() {
-  return <PlannedScreen code="SCREEN-196" />;
-}
+export default consoleScreen('AdminAiCostsScreen');

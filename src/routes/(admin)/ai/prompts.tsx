@@ -1,5 +1,3 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
+import { consoleScreen } from '#/admin/console-screen';
 
-export default function Route() {
-  return <UnbuiltScreen fr="Versions d'invites" en="Prompt versions" />;
-}
+export default consoleScreen('AdminAiPromptsScreen');

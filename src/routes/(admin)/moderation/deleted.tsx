@@ -1,5 +1,3 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
+import { consoleScreen } from '#/admin/console-screen';
 
-export default function Route() {
-  return <UnbuiltScreen fr="Comptes et Pages supprimés" en="Deleted accounts and Pages" />;
-}
+export default consoleScreen('AdminDeletedDirectoryScreen');

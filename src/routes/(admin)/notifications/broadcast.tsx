@@ -1,5 +1,3 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
+import { consoleScreen } from '#/admin/console-screen';
 
-export default function Route() {
-  return <UnbuiltScreen fr="Notifications de diffusion" en="Broadcast notifications" />;
-}
+export default consoleScreen('AdminNotificationBroadcastScreen');

@@ -1,5 +1,3 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
+import { consoleScreen } from '#/admin/console-screen';
 
-export default function Route() {
-  return <UnbuiltScreen fr="Santé du dispatch push" en="Push dispatch health" />;
-}
+export default consoleScreen('AdminPushDispatchHealthScreen');

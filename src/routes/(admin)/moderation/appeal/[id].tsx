@@ -1,5 +1,3 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
+import { consoleScreen } from '#/admin/console-screen';
 
-export default function Route() {
-  return <UnbuiltScreen fr="Arbitrage de la contestation" en="Appeal ruling" />;
-}
+export default consoleScreen('ModerationAppealArbitrationScreen');

@@ -1,0 +1,99 @@
+import { planned, unbuilt } from './unbuilt';
+
+// All screens of the console: `consoleScreen` loads them together, by these names. A screen that gets
+// built replaces the line of its placeholder: `export { X } from './area/X';`
+
+// Dashboard, search, people and Pages
+
+export const AdminDashboardScreen = unbuilt('Tableau de bord', 'Dashboard');
+export const AdminSearchHubScreen = unbuilt('Recherche', 'Search');
+export const AdminAccountsSearchScreen = unbuilt('Recherche de comptes', 'Account search');
+export const AdminAccountDetailScreen = unbuilt('Fiche compte', 'Account detail');
+export const AdminPagesSearchScreen = unbuilt('Recherche de Pages', 'Page search');
+export const AdminPageDetailScreen = unbuilt('Fiche Page', 'Page detail');
+export const AdminRolesListScreen = unbuilt("Rôles d'administration", 'Admin roles');
+export const AdminRoleAssignScreen = unbuilt('Attribuer un rôle', 'Assign a role');
+export const AdminLoginScreen = planned('SCREEN-177');
+
+// Moderation
+
+export const ModerationQueueScreen = unbuilt('File de modération', 'Moderation queue');
+export const ModerationCaseScreen = unbuilt('Dossier de modération', 'Moderation case');
+export const AdminPostsSearchScreen = unbuilt('Recherche de publications', 'Post search');
+export const AdminCommentsSearchScreen = unbuilt('Recherche de commentaires', 'Comment search');
+export const AdminProductsSearchScreen = unbuilt('Recherche de produits', 'Product search');
+export const ModerationAppealsScreen = unbuilt('Contestations', 'Appeals');
+export const ModerationAppealArbitrationScreen = unbuilt(
+  'Arbitrage de la contestation',
+  'Appeal ruling',
+);
+export const AdminDeletedDirectoryScreen = unbuilt(
+  'Comptes et Pages supprimés',
+  'Deleted accounts and Pages',
+);
+export const ModerationHistoryScreen = planned('SCREEN-181');
+export const AdminPoliciesListScreen = planned('SCREEN-190');
+export const AdminPolicyEditScreen = planned('SCREEN-191');
+
+// Ingredients
+
+export const AdminPendingIngredientsScreen = unbuilt(
+  'Ingrédients en attente',
+  'Pending ingredients',
+);
+
+// Support
+
+export const SupportQueueScreen = unbuilt('Tickets de support', 'Support tickets');
+export const AdminSupportTicketScreen = unbuilt(
+  'Détail du ticket de support',
+  'Support ticket detail',
+);
+
+// Verification
+
+export const AdminVerificationQueueScreen = unbuilt(
+  "Vérifications d'identité",
+  'Identity verifications',
+);
+export const AdminVerificationRequestScreen = unbuilt(
+  'Demande de vérification',
+  'Verification request',
+);
+
+// Operations
+
+export const AdminNotificationBroadcastScreen = unbuilt(
+  'Notifications de diffusion',
+  'Broadcast notifications',
+);
+export const AdminAuditLogScreen = unbuilt("Journal d'audit", 'Audit log');
+export const AdminFeatureFlagsScreen = planned('SCREEN-200');
+export const AdminPushDispatchHealthScreen = unbuilt(
+  'Santé du dispatch push',
+  'Push dispatch health',
+);
+export const AdminNetworkHealthScreen = unbuilt('Santé réseau', 'Network health');
+export const AdminSecurityProbesScreen = unbuilt('Sondages suspects', 'Suspicious probing');
+export const AdminRtInsightsScreen = unbuilt('RO Rededuze', 'RO Rededuze');
+export const AdminAccessGateScreen = unbuilt("Restrictions d'accès", 'Access restrictions');
+export const AdminEmailIntegrityScreen = unbuilt('Intégrité des e-mails', 'E-mail integrity');
+
+// AI
+
+export const AdminAiAgentsScreen = unbuilt('Agents IA', 'AI agents');
+export const AdminAiPromptsScreen = unbuilt("Versions d'invites", 'Prompt versions');
+export const AdminAiCostsScreen = planned('SCREEN-196');
+export const AdminBrandDirectoryScreen = unbuilt('Annuaire des marques', 'Brand directory');
+
+// Billing
+
+export const AdminBillingDashboardScreen = unbuilt(
+  'Tableau de bord financier',
+  'Billing dashboard',
+);
+export const AdminTierLimitsScreen = unbuilt('Limites par formule', 'Plan limits');
+export const AdminDataRetentionScreen = unbuilt('Conservation des données', 'Data retention');
+export const AdminAppVersionsScreen = unbuilt("Versions de l'application", 'App versions');
+export const AdminPricingScreen = unbuilt('Tarifs', 'Pricing');
+export const AdminAdsReviewScreen = planned('SCREEN-197');

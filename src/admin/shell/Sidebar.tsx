@@ -1,0 +1,65 @@
+import { type Href, router, usePathname } from 'expo-router';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { NavItemButton } from './NavItemButton';
+import { ADMIN_NAV_SECTIONS, type NavItem, type NavKey } from './nav';
+import { useQueueDot } from './queue-dot';
+import { ScrollableNav } from './ScrollableNav';
+
+const CONSOLE_NAME = 'Dedevav';
+
+/** The router tells its address without the names of groups. */
+const pathOf = (href: string) => href.replace(/\/\([^)]+\)/g, '');
+
+/** Where staff can go, beside the content or in its place. */
+export function Sidebar({ activeKey, onLeave }: { activeKey?: NavKey; onLeave: () => void }) {
+  const { t } = useTranslation(['admin', 'screens']);
+  const path = usePathname();
+  const hasNewCases = useQueueDot();
+  const open = (href: Extract<Href, string>) => {
+    onLeave();
+    if (pathOf(href) !== path) router.push(href);
+  };
+  return (
+    <View role="navigation" style={styles.fill}>
+      <View style={styles.brand}>
+        <Txt size="lg" weight="bold">
+          {CONSOLE_NAME}
+        </Txt>
+        <Txt size="xs" color="textSecondary">
+          {t('screens:SCREEN-178.breadcrumb')}
+        </Txt>
+      </View>
+      <ScrollableNav>
+        {ADMIN_NAV_SECTIONS.map((section) => (
+          <View key={section.key} style={styles.section}>
+            {'headed' in section && (
+              <Txt size="xs" weight="bold" color="textSecondary" style={styles.heading}>
+                {t(`adminNav.sections.${section.key}`)}
+              </Txt>
+            )}
+            {Object.entries<NavItem>(section.items).map(([key, [label, href, icon]]) => (
+              <NavItemButton
+                key={key}
+                label={t(`screens:${label}`)}
+                icon={icon}
+                active={key === activeKey}
+                showDot={key === 'moderationQueue' && hasNewCases}
+                onPress={() => open(href)}
+              />
+            ))}
+          </View>
+        ))}
+      </ScrollableNav>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  brand: { paddingHorizontal: spacing.lg, paddingTop: spacing.md, paddingBottom: spacing.sm },
+  section: { gap: 2 },
+  heading: { paddingHorizontal: 12, paddingBottom: spacing.xs, textTransform: 'uppercase' },
+});

@@ -1,0 +1,111 @@
+import type { Href } from 'expo-router';
+import type { IconName } from '#/ui/Icon';
+
+/** Its label among the `screens` texts, its address, its icon. */
+export type NavItem = readonly [label: string, href: Extract<Href, string>, icon: IconName];
+
+interface NavSection {
+  key: string;
+  /** Its heading is `admin:adminNav.sections` and its key. */
+  headed?: boolean;
+  items: Readonly<Record<string, NavItem>>;
+}
+
+/** Where staff can go. A screen names the item that leads to it by `activeKey`. */
+export const ADMIN_NAV_SECTIONS = [
+  {
+    key: 'general',
+    items: { dashboard: ['SCREEN-178.title', '/(admin)/dashboard', 'grid-outline'] },
+  },
+  {
+    key: 'notifications',
+    headed: true,
+    items: {
+      notificationBroadcast: [
+        'SCREEN-223.title',
+        '/(admin)/notifications/broadcast',
+        'send-outline',
+      ],
+    },
+  },
+  {
+    key: 'support',
+    headed: true,
+    items: { supportQueue: ['SCREEN-227.title', '/(admin)/support/queue', 'help-buoy-outline'] },
+  },
+  {
+    key: 'moderation',
+    headed: true,
+    items: {
+      moderationQueue: [
+        'SCREEN-178.links.moderationQueue',
+        '/(admin)/moderation/queue',
+        'shield-checkmark-outline',
+      ],
+      moderationHistory: ['SCREEN-181.title', '/(admin)/moderation/history', 'time-outline'],
+      deletedDirectory: ['SCREEN-220.title', '/(admin)/moderation/deleted', 'trash-outline'],
+      appealsQueue: [
+        'SCREEN-178.links.appealsQueue',
+        '/(admin)/moderation/appeals',
+        'swap-horizontal-outline',
+      ],
+      verificationQueue: [
+        'SCREEN-178.queues.verification',
+        '/(admin)/verification/queue',
+        'checkmark-done-outline',
+      ],
+      policies: ['SCREEN-190.title', '/(admin)/policies', 'book-outline'],
+    },
+  },
+  {
+    key: 'beauty',
+    headed: true,
+    items: {
+      pendingIngredients: ['SCREEN-235.title', '/(admin)/beauty/ingredients', 'flask-outline'],
+    },
+  },
+  {
+    key: 'search',
+    items: { search: ['SCREEN-211.title', '/(admin)/search', 'search-outline'] },
+  },
+  {
+    key: 'platform',
+    headed: true,
+    items: {
+      auditLog: ['SCREEN-178.links.auditLog', '/(admin)/platform/audit', 'document-text-outline'],
+      roles: ['SCREEN-178.links.roles', '/(admin)/roles', 'people-circle-outline'],
+      flags: ['SCREEN-200.title', '/(admin)/platform/flags', 'flag-outline'],
+      pushHealth: ['SCREEN-201.title', '/(admin)/platform/push-health', 'pulse-outline'],
+      networkHealth: ['SCREEN-236.title', '/(admin)/platform/network-health', 'cellular-outline'],
+      securityProbes: ['SCREEN-219.title', '/(admin)/platform/security-probes', 'eye-outline'],
+      rtInsights: ['SCREEN-222.title', '/(admin)/platform/rt-insights', 'analytics-outline'],
+      accessGate: ['SCREEN-233.title', '/(admin)/platform/access-gate', 'lock-closed-outline'],
+      emailIntegrity: ['SCREEN-234.title', '/(admin)/platform/email-integrity', 'mail-outline'],
+    },
+  },
+  {
+    key: 'ai',
+    headed: true,
+    items: {
+      aiAgents: ['SCREEN-194.title', '/(admin)/ai/agents', 'hardware-chip-outline'],
+      aiPrompts: ['SCREEN-195.title', '/(admin)/ai/prompts', 'chatbubbles-outline'],
+      aiCosts: ['SCREEN-196.title', '/(admin)/ai/costs', 'cash-outline'],
+      brandDirectory: ['SCREEN-237.title', '/(admin)/ai/brand-directory', 'globe-outline'],
+    },
+  },
+  {
+    key: 'finance',
+    headed: true,
+    items: {
+      billingDashboard: ['SCREEN-198.title', '/(admin)/billing/dashboard', 'bar-chart-outline'],
+      tierLimits: ['SCREEN-229.title', '/(admin)/billing/tier-limits', 'options-outline'],
+      dataRetention: ['SCREEN-231.title', '/(admin)/billing/data-retention', 'time-outline'],
+      appVersions: ['SCREEN-232.title', '/(admin)/billing/app-versions', 'phone-portrait-outline'],
+      pricing: ['SCREEN-230.title', '/(admin)/billing/pricing', 'pricetag-outline'],
+      adsReview: ['SCREEN-197.title', '/(admin)/ads/review', 'megaphone-outline'],
+    },
+  },
+] as const satisfies readonly NavSection[];
+
+type KeyOf<Section> = Section extends { items: infer Items } ? keyof Items : never;
+export type NavKey = KeyOf<(typeof ADMIN_NAV_SECTIONS)[number]>;
