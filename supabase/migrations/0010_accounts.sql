@@ -157,28 +157,30 @@ create policy "own album" on profile_photo_history for all to authenticated
 grant update (deleted_at) on profile_photo_history to authenticated;
 
 -- A replaced photo enters the album, and one that is taken from there leaves it, in the same step as the
--- change: however a screen fails, no photo is lost.
-create function private.keep_former_profile_photo(account uuid, kind text, former text, chosen text) returns void
-language sql security definer set search_path = '' as $$
-  update public.profile_photo_history h set deleted_at = now()
-  where h.account_id = account and h.kind = keep_former_profile_photo.kind and h.photo_url = chosen and h.deleted_at is null;
-  insert into public.profile_photo_history (account_id, kind, photo_url)
-  select account, kind, former where former is not null;
-$$;
-
-create function private.follow_profile_photos() returns trigger
-language plpgsql as $$
+-- change: however a screen fails, no photo is lost. Told the album, its owner's column, and the changed row's.
+create function private.sync_album() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  owner constant uuid := to_jsonb(new) ->> tg_argv[2];
+  photo record;
 begin
-  if new.avatar_url is distinct from old.avatar_url then
-    perform private.keep_former_profile_photo(new.account_id, 'avatar', old.avatar_url, new.avatar_url);
-  end if;
-  if new.cover_url is distinct from old.cover_url then
-    perform private.keep_former_profile_photo(new.account_id, 'cover', old.cover_url, new.cover_url);
-  end if;
+  for photo in
+    select * from (values ('avatar', old.avatar_url, new.avatar_url), ('cover', old.cover_url, new.cover_url))
+      as photos (kind, former, chosen)
+    where former is distinct from chosen
+  loop
+    execute format('update public.%I set deleted_at = now()
+      where %I = $1 and kind = $2 and photo_url = $3 and deleted_at is null', tg_argv[0], tg_argv[1])
+      using owner, photo.kind, photo.chosen;
+    if photo.former is not null then
+      execute format('insert into public.%I (%I, kind, photo_url) values ($1, $2, $3)', tg_argv[0], tg_argv[1])
+        using owner, photo.kind, photo.former;
+    end if;
+  end loop;
   return null;
 end $$;
-create trigger follow_photos after update of avatar_url, cover_url on profile_photos
-  for each row execute function private.follow_profile_photos();
+create trigger sync_album after update of avatar_url, cover_url on profile_photos
+  for each row execute function private.sync_album('profile_photo_history', 'account_id', 'account_id');
 
 
 -- Devices that receive push messages, each for as long as the session lasts that registered it: a phone
@@ -238,7 +240,7 @@ language sql security definer set search_path = '' as $$
         is distinct from (u.email, u.phone, u.has_password, u.email_confirmed_at is null)
 $$;
 
-create function private.follow_auth_user() returns trigger
+create function private.sync_auth_user() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   said jsonb := new.raw_user_meta_data;
@@ -270,9 +272,9 @@ begin
   end if;
   return new;
 end $$;
-create trigger follow_auth_user
+create trigger sync_auth_user
   after insert or update of email, email_confirmed_at, phone, phone_confirmed_at, encrypted_password on auth.users
-  for each row execute function private.follow_auth_user();
+  for each row execute function private.sync_auth_user();
 
 -- Whoever finds an open phone could move its account to an address of theirs. The app asks for the password
 -- before; this holds whatever calls the authentication service.

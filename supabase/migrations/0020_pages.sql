@@ -167,29 +167,8 @@ create policy "editors" on page_photo_history for update to authenticated
   using (private.is_member(page_id)) with check (private.may_manage(page_id));
 grant update (deleted_at) on page_photo_history to authenticated;
 
--- A replaced photo enters the album, and one that is taken from there leaves it, in the same step as the
--- change: however a screen fails, no photo is lost.
-create function private.keep_former_photo(page uuid, kind text, former text, chosen text) returns void
-language sql security definer set search_path = '' as $$
-  update public.page_photo_history h set deleted_at = now()
-  where h.page_id = page and h.kind = keep_former_photo.kind and h.photo_url = chosen and h.deleted_at is null;
-  insert into public.page_photo_history (page_id, kind, photo_url)
-  select page, kind, former where former is not null;
-$$;
-
-create function private.follow_page_photos() returns trigger
-language plpgsql as $$
-begin
-  if new.avatar_url is distinct from old.avatar_url then
-    perform private.keep_former_photo(new.id, 'avatar', old.avatar_url, new.avatar_url);
-  end if;
-  if new.cover_url is distinct from old.cover_url then
-    perform private.keep_former_photo(new.id, 'cover', old.cover_url, new.cover_url);
-  end if;
-  return null;
-end $$;
-create trigger follow_photos after update of avatar_url, cover_url on pages
-  for each row execute function private.follow_page_photos();
+create trigger sync_album after update of avatar_url, cover_url on pages
+  for each row execute function private.sync_album('page_photo_history', 'page_id', 'id');
 
 create function get_page_photo_history(p_page_id uuid)
 returns table (id uuid, kind text, photo_url text, created_at timestamptz)

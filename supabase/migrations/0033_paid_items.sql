@@ -89,7 +89,7 @@ language sql set search_path = '' as $$
 $$;
 
 -- However a plan begins or ends, its credits follow, and whoever has it is told.
-create function private.follow_tier() returns trigger
+create function private.sync_tier() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   is_page constant boolean := tg_table_name = 'pages';
@@ -115,12 +115,12 @@ begin
   end if;
   return null;
 end $$;
-create trigger first_credits after insert on accounts for each row execute function private.follow_tier();
-create trigger first_credits after insert on pages for each row execute function private.follow_tier();
-create trigger follow_tier after update of subscription_tier on accounts for each row
-  when (old.subscription_tier <> new.subscription_tier) execute function private.follow_tier();
-create trigger follow_tier after update of subscription_tier on pages for each row
-  when (old.subscription_tier <> new.subscription_tier) execute function private.follow_tier();
+create trigger first_credits after insert on accounts for each row execute function private.sync_tier();
+create trigger first_credits after insert on pages for each row execute function private.sync_tier();
+create trigger sync_tier after update of subscription_tier on accounts for each row
+  when (old.subscription_tier <> new.subscription_tier) execute function private.sync_tier();
+create trigger sync_tier after update of subscription_tier on pages for each row
+  when (old.subscription_tier <> new.subscription_tier) execute function private.sync_tier();
 
 
 -- Passes for one scan ---------------------------------------------------------------------------------

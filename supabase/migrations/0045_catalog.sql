@@ -223,16 +223,16 @@ language sql security definer set search_path = '' as $$
   where p.id = any (products)
 $$;
 
-create function private.follow_composition() returns trigger
+create function private.sync_composition() returns trigger
 language plpgsql as $$
 begin
   perform private.rate_safety(array[new.product_id, old.product_id]);
   return null;
 end $$;
 create trigger rate_safety after insert or update or delete on product_ingredients
-  for each row execute function private.follow_composition();
+  for each row execute function private.sync_composition();
 
-create function private.follow_flags() returns trigger
+create function private.sync_flags() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.rate_safety(array(
@@ -240,7 +240,7 @@ begin
   return null;
 end $$;
 create trigger rate_safety after insert or update or delete on ingredient_flags
-  for each row execute function private.follow_flags();
+  for each row execute function private.sync_flags();
 
 -- Takes out and adds in one step. Each addition has an `ingredient_id`, or the `suggested_name` of an
 -- ingredient that the catalog does not know.

@@ -137,7 +137,7 @@ alter table message_receipts enable row level security;
 create policy "parties" on message_receipts for select to authenticated
   using (exists (select from messages where id = message_id));
 
-create function private.follow_message() returns trigger
+create function private.sync_message() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   sender constant uuid := coalesce(new.sender_account_id, new.sender_page_id);
@@ -173,9 +173,9 @@ begin
   end loop;
   return null;
 end $$;
-create trigger follow_message after insert on messages for each row execute function private.follow_message();
+create trigger sync_message after insert on messages for each row execute function private.sync_message();
 
-create function private.follow_message_deletion() returns trigger
+create function private.sync_message_deletion() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   update public.conversations c
@@ -193,8 +193,8 @@ begin
       where m.conversation_id = old.conversation_id order by m.created_at desc limit 1);
   return null;
 end $$;
-create trigger follow_deletion after delete on messages
-  for each row execute function private.follow_message_deletion();
+create trigger sync_deletion after delete on messages
+  for each row execute function private.sync_message_deletion();
 create trigger drop_reactions after delete on messages for each row execute function private.drop_reactions('message');
 
 -- Nobody writes to who blocked them, whom they blocked, or who hears from friends only.

@@ -81,7 +81,7 @@ language sql stable security definer set search_path = '' as $$
       and r.status = 'APPROVED')
 $$;
 
-create function private.follow_verification() returns trigger
+create function private.sync_verification() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   has_badge constant boolean :=
@@ -103,8 +103,8 @@ begin
   end if;
   return null;
 end $$;
-create trigger follow_verification after insert or update of status on identity_verification_requests
-  for each row execute function private.follow_verification();
+create trigger sync_verification after insert or update of status on identity_verification_requests
+  for each row execute function private.sync_verification();
 
 
 -- The owner's steps ----------------------------------------------------------------------------------------

@@ -34,32 +34,32 @@ create index scanner_share_views_of on scanner_share_views (share_id, viewed_at 
 create index scanner_share_views_by on scanner_share_views (page_id, viewed_at desc);
 alter table scanner_share_views enable row level security;
 
-create function private.is_open(share scanner_share_codes) returns boolean
+create function private.is_scan_share_open(share scanner_share_codes) returns boolean
 language sql stable as $$
   select share.is_enabled and share.revoked_at is null and share.expires_at > now()
 $$;
 
 -- Has this Page opened the result, and is it still shared?
-create function private.may_see_share(share_id uuid, page uuid) returns boolean
+create function private.may_see_scan_share(share_id uuid, page uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (
     select from public.scanner_share_codes s
-    where s.id = share_id and private.is_open(s)
+    where s.id = share_id and private.is_scan_share_open(s)
       and exists (select from public.scanner_share_views v where v.share_id = s.id and v.page_id = page))
 $$;
 
-create table private.share_code_tries (
+create table private.scan_share_tries (
   account_id uuid not null references accounts on delete cascade,
   tried_at timestamptz not null default now()
 );
-create index share_code_tries_recent on private.share_code_tries (account_id, tried_at);
+create index scan_share_tries_recent on private.scan_share_tries (account_id, tried_at);
 
-create function jobs.forget_share_code_tries(at timestamptz) returns void
+create function jobs.forget_scan_share_tries(at timestamptz) returns void
 language sql set search_path = '' as $$
-  delete from private.share_code_tries where tried_at < at - interval '1 hour'
+  delete from private.scan_share_tries where tried_at < at - interval '1 hour'
 $$;
 
-create function private.new_share_code() returns text
+create function private.new_scan_share_code() returns text
 language sql volatile set search_path = '' as $$
   -- Bytes that would make the first letters more frequent are skipped.
   select string_agg(substr('ABCDEFGHJKMNPQRSTUVWXYZ23456789', value % 31 + 1, 1), '')
@@ -73,7 +73,7 @@ $$;
 -- The owner's side ------------------------------------------------------------------------------------
 
 -- Is the caller the account, or of the Page's team in one of these roles, that owns what is shared?
-create function private.owns_share(share public.scanner_share_codes, variadic roles text[] default '{}') returns boolean
+create function private.owns_scan_share(share public.scanner_share_codes, variadic roles text[] default '{}') returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (
     select from (
@@ -110,7 +110,7 @@ begin
     perform private.refuse('ERR-SHARE-003', 'ce résultat ne peut pas être partagé');
   end if;
   insert into public.scanner_share_codes (code, authenticity_scan_id, skin_analysis_id, include_photos, expires_at)
-  values (private.new_share_code(), case when not is_skin then p_scan_id end, case when is_skin then p_scan_id end,
+  values (private.new_scan_share_code(), case when not is_skin then p_scan_id end, case when is_skin then p_scan_id end,
     p_include_photos, now() + make_interval(days => p_expires_in_days))
   on conflict do nothing returning * into share;
   if share.id is null then
@@ -120,13 +120,13 @@ begin
 end $$;
 
 -- To change it. Whoever shared something can always take it back; to open it again takes good standing.
-create function private.own_share(share_id uuid) returns public.scanner_share_codes
+create function private.own_scan_share(share_id uuid) returns public.scanner_share_codes
 language plpgsql stable security definer set search_path = '' as $$
 declare
   share public.scanner_share_codes;
 begin
   select * into share from public.scanner_share_codes where id = share_id and revoked_at is null;
-  if share.id is null or not private.owns_share(share, 'OWNER', 'ADMIN', 'EDITOR', 'MODERATOR') then
+  if share.id is null or not private.owns_scan_share(share, 'OWNER', 'ADMIN', 'EDITOR', 'MODERATOR') then
     perform private.refuse('ERR-SHARE-002', 'partage introuvable');
   end if;
   return share;
@@ -135,7 +135,7 @@ end $$;
 create function set_scan_share_enabled(p_share_id uuid, p_enabled boolean) returns scanner_share_codes
 language plpgsql security definer set search_path = '' as $$
 declare
-  share public.scanner_share_codes := private.own_share(p_share_id);
+  share public.scanner_share_codes := private.own_scan_share(p_share_id);
 begin
   if p_enabled then
     perform private.require_good_standing();
@@ -147,7 +147,7 @@ end $$;
 create function set_scan_share_ai_chat(p_share_id uuid, p_allowed boolean) returns scanner_share_codes
 language plpgsql security definer set search_path = '' as $$
 declare
-  share public.scanner_share_codes := private.own_share(p_share_id);
+  share public.scanner_share_codes := private.own_scan_share(p_share_id);
 begin
   if p_allowed then
     perform private.require_good_standing();
@@ -159,7 +159,7 @@ end $$;
 create function revoke_scan_share(p_share_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  share constant public.scanner_share_codes := private.own_share(p_share_id);
+  share constant public.scanner_share_codes := private.own_scan_share(p_share_id);
 begin
   update public.scanner_share_codes set revoked_at = now() where id = share.id;
 end $$;
@@ -171,7 +171,7 @@ language sql stable security definer set search_path = '' as $$
   from public.scanner_share_views v
     join public.scanner_share_codes s on s.id = v.share_id
     left join public.pages p on p.id = v.page_id and p.deleted_at is null
-  where v.share_id = p_share_id and private.owns_share(s)
+  where v.share_id = p_share_id and private.owns_scan_share(s)
   order by v.viewed_at desc, v.id desc limit least(p_limit, 100) offset p_offset
 $$;
 
@@ -179,7 +179,7 @@ $$;
 -- The side of whoever was given the code ----------------------------------------------------------------
 
 -- The share that this Page may open now, with its outcome. Each try counts, so that codes can't be guessed.
-create function private.open_share(p_code text, p_page_id uuid, out status text, out share public.scanner_share_codes)
+create function private.open_scan_share(p_code text, p_page_id uuid, out status text, out share public.scanner_share_codes)
 language plpgsql security definer set search_path = '' as $$
 begin
   if not private.may_act_as(p_page_id) then
@@ -188,15 +188,15 @@ begin
   end if;
   -- Keeps several tries at once from all passing below the limit.
   perform from public.accounts where id = auth.uid() for update;
-  if (select count(*) >= 10 from private.share_code_tries
+  if (select count(*) >= 10 from private.scan_share_tries
       where account_id = auth.uid() and tried_at > now() - interval '1 minute')
   then
     status := 'RATE_LIMITED';
     return;
   end if;
-  insert into private.share_code_tries (account_id) values (auth.uid());
+  insert into private.scan_share_tries (account_id) values (auth.uid());
   select * into share from public.scanner_share_codes s
-  where s.code = upper(replace(p_code, '-', '')) and private.is_open(s);
+  where s.code = upper(replace(p_code, '-', '')) and private.is_scan_share_open(s);
   status := case when share.id is null then 'UNAVAILABLE' else 'OK' end;
 end $$;
 
@@ -207,7 +207,7 @@ declare
   share public.scanner_share_codes;
   result jsonb;
 begin
-  select * into opened from private.open_share(p_code, p_page_id);
+  select * into opened from private.open_scan_share(p_code, p_page_id);
   if opened.status <> 'OK' then
     return jsonb_build_object('status', opened.status);
   end if;
@@ -238,7 +238,7 @@ language sql security definer set search_path = '' as $$
       union all select m.position, m.storage_path from public.skin_analysis_media m
       where m.analysis_id = (opened.share).skin_analysis_id) photos
   ), '{}')
-  from private.open_share(p_code, p_page_id) opened
+  from private.open_scan_share(p_code, p_page_id) opened
   where opened.status = 'OK' and (opened.share).include_photos
 $$;
 
@@ -247,7 +247,7 @@ returns table (share_id uuid, code text, scan_kind text, last_viewed_at timestam
 language sql stable security definer set search_path = '' as $$
   select s.id, case when s.revoked_at is null then s.code end,
     case when s.skin_analysis_id is null then 'PRODUCT_AUTHENTICITY' else 'SKIN_ANALYSIS' end,
-    max(v.viewed_at), private.is_open(s), count(*) over ()
+    max(v.viewed_at), private.is_scan_share_open(s), count(*) over ()
   from public.scanner_share_views v join public.scanner_share_codes s on s.id = v.share_id
   where v.page_id = p_page_id and private.is_member(p_page_id)
   group by s.id order by max(v.viewed_at) desc, s.id limit least(p_limit, 100) offset p_offset

@@ -37,7 +37,7 @@ alter table assistant_conversations enable row level security;
 -- What was said of somebody else's result is closed with the result.
 create policy "owner" on assistant_conversations for select to authenticated
   using ((account_id = (select auth.uid()) or private.is_member(page_id))
-    and (share_id is null or private.may_see_share(share_id, page_id)));
+    and (share_id is null or private.may_see_scan_share(share_id, page_id)));
 
 create table assistant_messages (
   id uuid primary key default gen_random_uuid(),
@@ -153,7 +153,7 @@ language sql stable security definer set search_path = '' as $$
     where about.share_id is null
     union all
     select skin_analysis_id, authenticity_scan_id, null from public.scanner_share_codes
-    where id = about.share_id and allow_ai_chat and private.may_see_share(id, about.page_id)
+    where id = about.share_id and allow_ai_chat and private.may_see_scan_share(id, about.page_id)
   )
   select jsonb_build_object('kind', 'SKIN_ANALYSIS', 'decision', s.decision, 'shared', about.share_id is not null,
     'zone', s.zone, 'report', s.report)

@@ -27,7 +27,7 @@ language sql stable as $$
   select private.tier_limit('PRODUCT_IMPORT_PER_MONTH', tier)
 $$;
 
-create function private.follow_import_allowance() returns trigger
+create function private.sync_import_allowance() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   insert into public.product_import_wallets as w (page_id, balance)
@@ -36,7 +36,7 @@ begin
   return null;
 end $$;
 create trigger import_allowance after insert or update of subscription_tier on pages
-  for each row execute function private.follow_import_allowance();
+  for each row execute function private.sync_import_allowance();
 
 -- Takes one fill before the AI is asked. Returns the run, or why there is none.
 create function begin_product_import(p_page_id uuid, out run_id uuid, out problem text)

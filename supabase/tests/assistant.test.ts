@@ -163,7 +163,7 @@ describe('who may talk about what', () => {
     await giveLot(5, page, 'page_id');
     const [share] = await query<{ id: string }>(
       `insert into scanner_share_codes (code, skin_analysis_id, include_photos, expires_at)
-       values (private.new_share_code(), $1, false, now() + interval '1 day') returning id`,
+       values (private.new_scan_share_code(), $1, false, now() + interval '1 day') returning id`,
       [await analyse(ama)],
     );
     const about: [string, string] = ['SHARE', share!.id];
