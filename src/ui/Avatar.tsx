@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CachedImage } from './CachedImage';
-import { hashStringToIndex, initialsOf } from './initials';
 import { resolveImageUrl } from './media/stored-media';
+import { hashStringToIndex, initialsOf } from './parts/initials';
 import { Txt } from './Txt';
 import { type ColorRole, lightColors, useColors } from './theme';
 import { avatarPalette } from './tokens';
 
-export { hashStringToIndex } from './initials';
+export { hashStringToIndex } from './parts/initials';
 
 export interface AvatarProps {
   /** A stored picture, an https address, or a picture on this device. */

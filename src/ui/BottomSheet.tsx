@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from './IconButton';
 import { Layer, type LayerProps } from './Layer';
-import { useSheetDrag } from './sheet-drag';
+import { useSheetDrag } from './parts/sheet-drag';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { minTouchTarget, radius, spacing, webContentMaxWidth } from './tokens';

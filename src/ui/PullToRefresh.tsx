@@ -2,11 +2,11 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
-import { PULL_TO_REFRESH_THRESHOLD } from './pull-distance';
+import { PULL_TO_REFRESH_THRESHOLD } from './parts/pull-distance';
+import { needsSpinner, useWebPullToRefresh } from './parts/use-pull-to-refresh';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { cardShadow, iconSize, radius, spacing } from './tokens';
-import { needsSpinner, useWebPullToRefresh } from './use-pull-to-refresh';
 
 /** Around a list that fills it: lets browsers refresh the list by pulling it, as phones do. */
 export function PullToRefresh({

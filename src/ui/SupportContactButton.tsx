@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { Linking, StyleSheet } from 'react-native';
 import { SUPPORT_WHATSAPP_URL } from '#/i18n/brand';
-import { isHttpsUrl, withPrefilledText } from './support-link';
+import { isHttpsUrl, withPrefilledText } from './parts/support-link';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';

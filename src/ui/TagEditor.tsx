@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
+import { addTag, MAX_TAG_LENGTH, typeTags } from './parts/tags';
 import { Tap } from './Tap';
 import { TextField } from './TextField';
 import { Txt } from './Txt';
-import { addTag, MAX_TAG_LENGTH, typeTags } from './tags';
 import { useColors } from './theme';
 import { iconSize, minTouchTarget, radius, spacing } from './tokens';
 

@@ -1,6 +1,6 @@
 import { StatusBar } from 'expo-status-bar';
-import './layer-history';
-import { usePageLook } from './page-look';
+import './parts/layer-history';
+import { usePageLook } from './parts/page-look';
 import { darkColors, useColors } from './theme';
 import { ToastHost } from './toast';
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { ModalProps } from 'react-native';
-import { setLayerCount } from './layer-history';
+import { setLayerCount } from './parts/layer-history';
 
 type Close = () => void;
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { hashStringToIndex, initialsOf } from './initials';
 import { isNameLike, stripDisallowedNameChars } from './name-rule';
-import { addTag, typeTags } from './tags';
+import { hashStringToIndex, initialsOf } from './parts/initials';
+import { addTag, typeTags } from './parts/tags';
 
 describe('names', () => {
   it.each([

@@ -8,12 +8,12 @@ import {
   StyleSheet,
 } from 'react-native';
 import { IconButton } from './IconButton';
-import { railEnds, railStep } from './rail-steps';
+import { railEnds, railStep } from './parts/rail-steps';
+import { useIsWideWebPointer } from './parts/wide-pointer';
 import { useColors } from './theme';
 import { cardShadow, iconSize, minTouchTarget, radius, spacing } from './tokens';
-import { useIsWideWebPointer } from './wide-pointer';
 
-export { useIsWideWebPointer } from './wide-pointer';
+export { useIsWideWebPointer } from './parts/wide-pointer';
 
 /** Follows a rail and scrolls it for `RailArrowOverlay`; `useHorizontalRail` wires both up. */
 export function useHorizontalRailArrows(scrollTo: (offset: number) => void, breakpoint?: number) {

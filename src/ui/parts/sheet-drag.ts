@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, PanResponder } from 'react-native';
-import { nativeDriver } from './motion';
-import { motion } from './tokens';
+import { nativeDriver } from '../motion';
+import { motion } from '../tokens';
 
 const FAR = 80;
 const FAST = 0.5;

@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { BottomSheet } from './BottomSheet';
-import { Icon, type IconName } from './Icon';
-import { Layer } from './Layer';
-import { RoundButton } from './RoundButton';
-import { Tap } from './Tap';
-import { Txt } from './Txt';
-import { useColors } from './theme';
-import { iconSize, minTouchTarget, radius, spacing } from './tokens';
-import { centeredTouchTarget } from './touch';
+import { BottomSheet } from '../BottomSheet';
+import { Icon, type IconName } from '../Icon';
+import { Layer } from '../Layer';
+import { RoundButton } from '../RoundButton';
+import { Tap } from '../Tap';
+import { Txt } from '../Txt';
+import { useColors } from '../theme';
+import { iconSize, minTouchTarget, radius, spacing } from '../tokens';
+import { centeredTouchTarget } from '../touch';
 
 export interface PhotoActionsProps {
   photo: { id: string | null };

@@ -5,7 +5,7 @@
 // router writes meanwhile (a sheet's button often closes the sheet and opens a page) has to wait,
 // or it would be undone.
 
-import { motion } from './tokens';
+import { motion } from '../tokens';
 
 type HistoryState = { id?: string; layers?: number } | null;
 

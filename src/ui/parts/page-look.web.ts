@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { type ColorPalette, darkColors } from './theme';
+import { type ColorPalette, darkColors } from '../theme';
 
 // The focus ring is only for the keyboard. Layers focus themselves and need none; text fields have
 // a coloured border instead. Pulling down refreshes lists: the browser must not reload the page.

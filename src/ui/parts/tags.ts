@@ -1,4 +1,4 @@
-import { stripDisallowedNameChars } from './name-rule';
+import { stripDisallowedNameChars } from '../name-rule';
 
 export const MAX_TAG_LENGTH = 40;
 

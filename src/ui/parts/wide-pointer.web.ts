@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { wideScreenBreakpoint } from './tokens';
+import { wideScreenBreakpoint } from '../tokens';
 
 /** Whether a mouse moves over a window at least as wide as `breakpoint`. */
 export function useIsWideWebPointer(breakpoint: number = wideScreenBreakpoint): boolean {

@@ -1,4 +1,4 @@
-import type { ColorPalette } from './theme';
+import type { ColorPalette } from '../theme';
 
 /** Only browsers draw anything around and behind the app. */
 export function usePageLook(_colors: ColorPalette) {}

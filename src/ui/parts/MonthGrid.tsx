@@ -1,13 +1,13 @@
 import { useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
-import { type DateRange, dateOfKey, dayAt, monthWeeks } from './date-range';
-import { formatDateTime } from './dates';
+import { type DateRange, dateOfKey, dayAt, monthWeeks } from '../date-range';
+import { formatDateTime } from '../dates';
+import { Tap } from '../Tap';
+import { Txt } from '../Txt';
+import { useColors } from '../theme';
+import { radius } from '../tokens';
 import { drawingArea } from './drawing-area';
-import { Tap } from './Tap';
-import { Txt } from './Txt';
-import { useColors } from './theme';
-import { radius } from './tokens';
 
 /** The days of a month. A press chooses one, and drawing on chooses all up to the finger. */
 export function MonthGrid({
