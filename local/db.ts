@@ -3,15 +3,13 @@ import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { PGlite, type Results, type Transaction } from '@electric-sql/pglite';
-import { citext } from '@electric-sql/pglite/contrib/citext';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
-import { unaccent } from '@electric-sql/pglite/contrib/unaccent';
 import { dropHalfMessage, Pipeline, type Row } from './pipeline.ts';
 
 const here = dirname(fileURLToPath(import.meta.url));
-const PLATFORM = join(here, 'platform');
-const MIGRATIONS = join(here, '..', 'supabase', 'migrations');
+export const PLATFORM = join(here, 'platform');
+export const MIGRATIONS = join(here, '..', 'supabase', 'migrations');
 
 // PGlite starts with debug messages on, which cost more than most queries, and table scans off.
 const SESSION = `
@@ -37,7 +35,7 @@ export interface Caller {
 }
 
 /** Role and claims for the rest of the transaction. */
-const becoming = (caller: Caller, readOnly: boolean): [sql: string, values: string[]] => [
+export const becoming = (caller: Caller, readOnly: boolean): [sql: string, values: string[]] => [
   `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
           set_config('request.headers', $3, true), set_config('request.method', $4, true),
           set_config('request.path', $5, true), set_config('transaction_read_only', $6, true)`,
@@ -69,7 +67,7 @@ export interface OpenOptions {
   snapshot?: Blob;
 }
 
-function sqlFiles(folder: string): string[] {
+export function sqlFiles(folder: string): string[] {
   return readdirSync(folder)
     .filter((name) => name.endsWith('.sql'))
     .sort()
@@ -97,7 +95,7 @@ export class Database {
     const pg = await PGlite.create({
       dataDir: options.dataDir,
       loadDataDir: options.snapshot,
-      extensions: { pgcrypto, pg_trgm, unaccent, citext },
+      extensions: { pgcrypto, pg_trgm },
     });
     await pg.exec(SESSION);
     const db = new Database(pg);

@@ -1,6 +1,6 @@
 // Makes a fresh clone runnable. Uses nothing that has to be installed first.
 import { execFileSync, spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 const root = join(import.meta.dirname, '..');
@@ -20,6 +20,8 @@ export function installPackages() {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
+  // A new file: copies of the folder that were made with hard links share the old one.
+  rmSync(mark, { force: true });
   writeFileSync(mark, lock);
 }
 

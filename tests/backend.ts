@@ -49,7 +49,10 @@ export async function startTestBackend(options: StartOptions = {}): Promise<Runn
 }
 
 /** The official client as a visitor, or with a key or token of the caller's choice. */
-export function clientOf(backend: RunningBackend, key = backend.anonKey): SupabaseClient {
+export function clientOf(
+  backend: Pick<RunningBackend, 'url' | 'anonKey'>,
+  key = backend.anonKey,
+): SupabaseClient {
   return createClient(backend.url, backend.anonKey, {
     auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
     // Node 20 has no WebSocket of its own.

@@ -1,7 +1,13 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
+import type { Database } from '../local/db.ts';
 import type { RunningBackend } from '../local/server.ts';
 import { signToken } from '../local/tokens.ts';
 import { clientOf } from './backend.ts';
+
+/** Where the people below can live: the local backend, or the bare database of a real server. */
+export type Home = Pick<RunningBackend, 'url' | 'anonKey' | 'jwtSecret' | 'now'> & {
+  db: Pick<Database, 'query' | 'run'>;
+};
 
 export interface Person {
   id: string;
@@ -11,7 +17,7 @@ export interface Person {
 
 /** Somebody who has signed up but not chosen a profile yet: may read, and change nothing. */
 export async function makeNewcomer(
-  backend: RunningBackend,
+  backend: Home,
   email = `${crypto.randomUUID()}@example.com`,
   claims: Record<string, unknown> = {},
 ): Promise<Person> {
@@ -37,7 +43,7 @@ export async function makeNewcomer(
 
 /** A signed-in person with a profile, made past the sign-up screens: for rules and procedures under test. */
 export async function makePerson(
-  backend: RunningBackend,
+  backend: Home,
   email?: string,
   claims?: Record<string, unknown>,
 ): Promise<Person> {
@@ -53,7 +59,7 @@ export async function makePerson(
 
 /** Somebody of the staff, past the second factor: `claims` as the caller takes them there too. */
 export async function makeStaff(
-  backend: RunningBackend,
+  backend: Home,
   role = 'SUPER_ADMIN',
   claims: Record<string, unknown> = { aal: 'aal2' },
 ): Promise<Person> {
@@ -63,11 +69,7 @@ export async function makeStaff(
 }
 
 /** A role in the console, and an authenticator that counts there. */
-export async function giveRole(
-  backend: RunningBackend,
-  person: Person,
-  role = 'SUPER_ADMIN',
-): Promise<void> {
+export async function giveRole(backend: Home, person: Person, role = 'SUPER_ADMIN'): Promise<void> {
   await backend.db.query(
     'insert into admin_role_assignments (account_id, role_code) values ($1, $2)',
     [person.id, role],
@@ -83,7 +85,7 @@ export async function giveRole(
 
 /** A Page whose owner is an accepted member, as creating one leaves it. */
 export async function makePage(
-  backend: RunningBackend,
+  backend: Home,
   owner: Person,
   { name = 'Maison Test', category = 'BOUTIQUE', tier = 'FREE' } = {},
 ): Promise<string> {
@@ -98,7 +100,7 @@ export async function makePage(
 
 /** Makes somebody an accepted member of a Page's team. */
 export async function joinTeam(
-  backend: RunningBackend,
+  backend: Home,
   page: string,
   person: Person,
   role: string,
@@ -110,7 +112,7 @@ export async function joinTeam(
 }
 
 /** Somebody with a name, whom no tour of the app holds up any more: for journeys. */
-export async function makeMember(backend: RunningBackend, name = 'Personne'): Promise<Person> {
+export async function makeMember(backend: Home, name = 'Personne'): Promise<Person> {
   const person = await makePerson(backend);
   await backend.db.query(
     `with seen as (update account_settings set home_tour_seen_at = now() where account_id = $1)
@@ -120,7 +122,7 @@ export async function makeMember(backend: RunningBackend, name = 'Personne'): Pr
   return person;
 }
 
-export async function befriend(backend: RunningBackend, one: Person, other: Person): Promise<void> {
+export async function befriend(backend: Home, one: Person, other: Person): Promise<void> {
   await backend.db.query(
     `insert into friendships (account_a_id, account_b_id, requested_by, status)
      values ($1, $2, $1, 'ACCEPTED')`,

@@ -13,9 +13,6 @@ create schema storage;
 create schema realtime;
 
 create extension if not exists pgcrypto with schema extensions;
-create extension if not exists pg_trgm with schema extensions;
-create extension if not exists unaccent with schema extensions;
-create extension if not exists citext with schema extensions;
 
 grant usage on schema public, extensions, auth, storage to anon, authenticated, service_role;
 -- A hosted project opens every new public object to all three roles; row rules and explicit

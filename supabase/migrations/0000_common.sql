@@ -6,6 +6,10 @@
 --                                  writes are granted table by table, column by column
 -- `private` is not served by the REST gateway: its functions are for rules, triggers and procedures.
 
+-- For searches that forgive spelling, and for codes that nobody guesses.
+create extension if not exists pg_trgm with schema extensions;
+create extension if not exists pgcrypto with schema extensions;
+
 create schema private;
 grant usage on schema private to anon, authenticated, service_role;
 

@@ -52,6 +52,9 @@ begin
   end if;
   perform private.limit_rate('post', 100, '1 hour');
   new.created_at := now();
+  if new.cta_type is distinct from 'BUY_NOW' then
+    new.cta_product_id := null;
+  end if;
   if new.cta_type in ('VISIT_SHOP', 'BUY_NOW') and not exists (
     select from public.pages
     where id = new.author_page_id and category in ('BOUTIQUE', 'MARQUE') and subscription_tier <> 'FREE')

@@ -5,10 +5,17 @@
 -- The functions run past the row rules, which would keep the indexes from being used, and say themselves what
 -- the caller may see. Their plans depend on the text: two letters fit no index.
 
+-- How alike two words have to be for `<%`, until the transaction ends. As a setting of the functions
+-- themselves, only a superuser could restore them from a dump.
+create function private.forgive_spelling() returns void
+language sql as $$
+  select set_config('pg_trgm.word_similarity_threshold', '0.45', true)
+$$;
+
 create function private.find_people(query text, most integer, skip integer)
 returns table (account_id uuid, display_name text, handle text)
 language plpgsql stable security definer
-set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
+set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   wanted constant text := private.sought(ltrim(btrim(query), '@'));
   -- Two letters inside a word would be found in half of all names.
@@ -33,6 +40,7 @@ begin
   if found or skip > 0 or length(wanted) < 4 then
     return;
   end if;
+  perform private.forgive_spelling();
   return query
   select p.account_id, p.display_name, p.handle
   from (select * from public.profiles where wanted operator(extensions.<%) name_search limit 1000) p
@@ -76,7 +84,7 @@ end $$;
 create function search_pages(p_query text, p_limit integer default 6, p_offset integer default 0)
 returns table (id uuid, name text, handle text, category text, avatar_url text, subscription_tier text)
 language plpgsql stable security definer
-set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
+set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   wanted constant text := private.sought(ltrim(btrim(p_query), '@'));
   pattern constant text := private.containing(wanted);
@@ -95,6 +103,7 @@ begin
   if found or p_offset > 0 or length(wanted) < 4 then
     return;
   end if;
+  perform private.forgive_spelling();
   return query
   select p.id, p.name, p.handle, p.category, p.avatar_url, p.subscription_tier
   from public.pages p
@@ -107,7 +116,7 @@ end $$;
 create function search_products(p_query text, p_limit integer default 6, p_offset integer default 0)
 returns table (id uuid, name text, brand text)
 language plpgsql stable security definer
-set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
+set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   wanted constant text := private.sought(p_query);
   pattern constant text := private.containing(wanted);
@@ -126,6 +135,7 @@ begin
   if found or p_offset > 0 or length(wanted) < 4 then
     return;
   end if;
+  perform private.forgive_spelling();
   return query
   select p.id, p.name, p.brand
   from (
@@ -142,7 +152,7 @@ end $$;
 create function search_posts(p_query text, p_limit integer default 6, p_offset integer default 0)
 returns table (id uuid, body text)
 language plpgsql stable security definer
-set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
+set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   wanted constant text := private.sought(p_query);
   pattern constant text := private.containing(wanted);
@@ -160,6 +170,7 @@ begin
   if found or p_offset > 0 or length(wanted) < 4 then
     return;
   end if;
+  perform private.forgive_spelling();
   return query
   select p.id, p.body from (
     select * from (
@@ -174,7 +185,7 @@ end $$;
 create function search_ingredients_by_name(p_query text, p_limit integer default 15, p_offset integer default 0)
 returns table (id uuid, inci_name text)
 language plpgsql stable
-set search_path = '' set plan_cache_mode = force_custom_plan set pg_trgm.word_similarity_threshold = 0.45 as $$
+set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   wanted constant text := private.sought(p_query);
 begin
@@ -190,6 +201,7 @@ begin
   if found or p_offset > 0 or length(wanted) < 4 then
     return;
   end if;
+  perform private.forgive_spelling();
   return query
   select i.id, i.inci_name
   from public.ingredients i

@@ -1,4 +1,5 @@
 import { beforeAll, describe, expect, it } from 'vitest';
+import { becoming } from '../../local/db.ts';
 import {
   giveRole,
   joinTeam,
@@ -265,6 +266,50 @@ it('nothing that members write takes a hundred thousand characters', async () =>
   expect([...new Set(huge)]).toEqual([]);
 });
 
+// The app takes that message for a dead session, and signs its person out.
+it('whatever a row of members names may be gone, and no foreign key speaks of it', async () => {
+  const keys = await query<{ table: string; column: string }>(`
+    select conrelid::regclass::text as table, attname as column
+    from pg_constraint join pg_attribute on attrelid = conrelid and attnum = any (conkey)
+    where contype = 'f' and connamespace = 'public'::regnamespace
+      and has_column_privilege('authenticated', conrelid, attnum, 'insert, update')
+    order by 1, 2`);
+  expect(keys).not.toEqual([]);
+  const ownersOf = await findOwners();
+  const told = new Set<string>();
+  for (const { table: name, column } of keys) {
+    const table = tables.find((one) => one.name === name)!;
+    const written = list(table.inserts);
+    const insert = `insert into ${name} (${written}) select ${written} from jsonb_populate_record(null::${name}, $1)`;
+    const update = `update ${name} set ${column} = ($1::jsonb ->> '${column}')::uuid where ctid = '`;
+    for (const { ctid, row } of samples.get(name)!) {
+      const changed = { ...row, [column]: crypto.randomUUID() };
+      const writes = [
+        ...(table.inserts.includes(column) ? [insert] : []),
+        ...(table.updates.includes(column) ? [`${update}${ctid}'`] : []),
+      ];
+      for (const person of ownersOf(table, row)) {
+        for (const write of writes) {
+          const attempt = backend.db.run(null, async (tx) => {
+            if (write === insert) {
+              // Or the row itself would be in the way of its like.
+              await tx.exec('set local session_replication_role = replica');
+              await tx.query(`delete from ${name} where ctid = $1`, [ctid]);
+              await tx.exec('set local session_replication_role = origin');
+            }
+            await tx.query(...becoming({ role: 'authenticated', claims: { sub: person } }, false));
+            await tx.query(write, [changed]);
+            throw new Error('undone');
+          });
+          const { message } = await attempt.catch((error: Error) => error);
+          if (message.includes('foreign key')) told.add(`${name}.${column}`);
+        }
+      }
+    }
+  }
+  expect([...told]).toEqual([]);
+});
+
 it('nothing but keys is kept of deleted rows for those who follow changes', async () => {
   const whole = await query(
     `select tablename from pg_publication_tables
@@ -348,8 +393,8 @@ describe('somebody whom the rows have nothing to do with', () => {
   });
 });
 
-/** What the people named in the sample rows manage to do to them. */
-async function writesByOwners(claims = {}): Promise<string[]> {
+/** Who stands behind the accounts and Pages that a row names. */
+async function findOwners(): Promise<(table: Table, row: Sample['row']) => Set<string>> {
   const ownerOf = new Map(
     (
       await query<{ id: string; owner: string }>(
@@ -357,12 +402,17 @@ async function writesByOwners(claims = {}): Promise<string[]> {
       )
     ).map(({ id, owner }) => [id, owner]),
   );
+  return ({ owners }, row) =>
+    new Set(owners.flatMap(({ column }) => ownerOf.get(row[column] as string) ?? []));
+}
+
+/** What the people named in the sample rows manage to do to them. */
+async function writesByOwners(claims = {}): Promise<string[]> {
+  const ownersOf = await findOwners();
   const written = new Set<string>();
   for (const table of tables) {
     for (const sample of samples.get(table.name)!) {
-      const people = table.owners.map(({ column }) => ownerOf.get(sample.row[column] as string));
-      for (const id of new Set(people)) {
-        if (!id) continue;
+      for (const id of ownersOf(table, sample.row)) {
         const person = { id } as Person;
         for (const done of await writesTo(person, table, sample, claims)) written.add(done);
       }

@@ -1,9 +1,8 @@
-import type { RunningBackend } from '../../local/server.ts';
-import type { Person } from '../../tests/person.ts';
+import type { Home, Person } from '../../tests/person.ts';
 
 /** One statement as this person, or as a visitor: what row rules and grants make of it. */
 export async function act<Row = Record<string, unknown>>(
-  backend: RunningBackend,
+  backend: Home,
   person: Person | null,
   sql: string,
   params: unknown[] = [],

@@ -1,0 +1,48 @@
+import { pgDump } from '@electric-sql/pglite-tools/pg_dump';
+import { describe, expect, it } from 'vitest';
+import { hostedProjects, migrate, type Project, WITHOUT_SERVER } from '../../tests/postgres.ts';
+import { testBackend } from '../../tests/test-backend.ts';
+
+const OURS = ['public', 'private', 'jobs'];
+
+/** The functions, tables, indexes and columns of these schemas. */
+async function contents({ connect }: Project, schemas: string[]): Promise<string[]> {
+  const rows = await connect()<{ item: string }[]>`
+    select oid::regprocedure::text as item from pg_proc
+    where pronamespace::regnamespace::text = any (${schemas})
+    union all
+    select oid::regclass || coalesce('.' || attname, '')
+    from pg_class left join pg_attribute on attrelid = oid and attnum > 0 and not attisdropped
+    where relnamespace::regnamespace::text = any (${schemas})
+    order by 1`;
+  return rows.map(({ item }) => item);
+}
+
+describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, async () => {
+  if (WITHOUT_SERVER) return;
+  const emptyProject = await hostedProjects();
+  const backend = await testBackend();
+
+  it('the migrations run, leave the services their schemas, and come again from a dump', async () => {
+    const migrated = await emptyProject('migrated');
+    await migrate(migrated);
+
+    const restored = await emptyProject('restored');
+    const theirs = ['auth', 'storage'];
+    expect(await contents(migrated, theirs)).toEqual(await contents(restored, theirs));
+
+    const dump = await pgDump({
+      pg: backend.db.pg,
+      args: ['--no-owner', ...OURS.map((name) => `--schema=${name}`)],
+    });
+    // A new project has its own public schema, and no stand-in for the realtime service.
+    const text = (await dump.text()).replace(
+      /^CREATE (SCHEMA public|TRIGGER zz_realtime).*$/gm,
+      '',
+    );
+    const session = restored.connect();
+    await session`create extension pg_trgm with schema extensions`;
+    await session.unsafe(text);
+    expect(await contents(restored, OURS)).toEqual(await contents(migrated, OURS));
+  });
+});

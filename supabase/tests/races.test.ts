@@ -1,0 +1,289 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { Caller } from '../../local/db.ts';
+import { makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
+import { realHome, WITHOUT_SERVER } from '../../tests/postgres.ts';
+
+// Two people, or one person twice, at the very same moment.
+
+interface Try {
+  sql: string;
+  params?: unknown[];
+  /** Without one it is the backend itself. */
+  by?: Person;
+  claims?: Record<string, unknown>;
+}
+
+describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () => {
+  if (WITHOUT_SERVER) return;
+  const home = await realHome();
+  let ana: Person;
+  let bob: Person;
+  let shop: string;
+
+  const query = async <Row = Record<string, unknown>>(sql: string, params: unknown[] = []) =>
+    (await home.db.query<Row>(sql, params)).rows;
+
+  /**
+   * The second begins when the first has done all its work but is not finished, and the first ends when
+   * the second has done its own or waits. Whatever was only looked up, and not held, is then taken twice.
+   * Answers how many went through.
+   */
+  async function atOnce(first: Try, second = first): Promise<number> {
+    let finish = () => {};
+    const held = new Promise<void>((resolve) => {
+      finish = resolve;
+    });
+    const send = ({ sql, params, by, claims }: Try, then?: () => Promise<void>) => {
+      const caller: Caller | null = by
+        ? { role: 'authenticated', claims: { sub: by.id, aal: 'aal1', ...claims } }
+        : null;
+      return home.db.run(caller, async (tx) => {
+        await tx.query(sql, params);
+        await then?.();
+      });
+    };
+    let former!: Promise<void>;
+    await new Promise<void>((resolve) => {
+      former = send(first, () => {
+        resolve();
+        return held;
+      });
+      former.catch(resolve);
+    });
+    let ended = false;
+    const latter = send(second).finally(() => {
+      ended = true;
+    });
+    latter.catch(() => {});
+    while (!ended && (await query('select from pg_locks where not granted')).length === 0);
+    finish();
+    const outcomes = await Promise.allSettled([former, latter]);
+    for (const outcome of outcomes) {
+      // What is refused, is refused in words that the app knows.
+      if (outcome.status === 'rejected')
+        expect(outcome.reason.message).toMatch(/^ERR-|^permission denied: /);
+    }
+    return outcomes.filter(({ status }) => status === 'fulfilled').length;
+  }
+
+  const call = (by: Person, sql: string, ...params: unknown[]): Try => ({
+    sql: `select ${sql}`,
+    params,
+    by,
+  });
+  const limit = (key: string, most: number) =>
+    query(
+      `update tier_limits set "values" = (
+         select jsonb_object_agg(tier, $2::int) from jsonb_object_keys("values") tier)
+       where limit_key = $1`,
+      [key, most],
+    );
+  const count = async (from: string, ...params: unknown[]) =>
+    (await query(`select from ${from}`, params)).length;
+
+  const soap: Try = {
+    sql: `insert into products (page_id, name, price_amount) values ($1, 'Karité', 500) returning id`,
+  };
+  const sell = async () => (await query<{ id: string }>(soap.sql, [shop]))[0]!.id;
+
+  beforeEach(async () => {
+    ana = await makePerson(home);
+    bob = await makePerson(home);
+    shop = await makePage(home, bob);
+  });
+
+  describe('take a last place once:', () => {
+    it('a person’s Pages', async () => {
+      await limit('PAGES_PER_PROFILE', 1);
+      const create = (handle: string) =>
+        call(ana, `create_page('Chez Ana', $1, 'BOUTIQUE')`, `${handle}.${ana.id.slice(0, 8)}`);
+      expect(await atOnce(create('un'), create('deux'))).toBe(1);
+      await limit('PAGES_PER_PROFILE', 5);
+    });
+
+    it('a Page’s team', async () => {
+      await limit('PAGE_ADMINS', 2);
+      const carl = await makePerson(home);
+      const invite = ({ id }: Person) => call(bob, `invite_page_member($1, $2, 'ADMIN')`, shop, id);
+      expect(await atOnce(invite(ana), invite(carl))).toBe(1);
+    });
+
+    it('the Pages that somebody joins', async () => {
+      await limit('PAGES_PER_PROFILE', 1);
+      const other = await makePage(home, await makePerson(home));
+      await query(
+        `insert into page_members (page_id, account_id, role)
+         select unnest(array[$1, $2]::uuid[]), $3, 'ADMIN'`,
+        [shop, other, ana.id],
+      );
+      const accept = (page: string) => call(ana, 'accept_page_invitation($1)', page);
+      expect(await atOnce(accept(shop), accept(other))).toBe(1);
+      await limit('PAGES_PER_PROFILE', 5);
+    });
+
+    it.each([
+      ['PROMO_CODES', `create_promotion($1, 'CODE' || $2, 'PERCENTAGE', 10, 'ALL_PRODUCTS')`],
+      ['FOLLOW_CODES', 'create_page_follow_code($1, $2)'],
+    ])('%s', async (key, procedure) => {
+      await limit(key, 1);
+      const create = (name: string) => call(bob, procedure, shop, name);
+      expect(await atOnce(create('A'), create('B'))).toBe(1);
+    });
+
+    it('a shop’s products', async () => {
+      await limit('CATALOG_PRODUCTS', 1);
+      expect(await atOnce({ ...soap, params: [shop], by: bob })).toBe(1);
+    });
+
+    it('a shop’s ranges', async () => {
+      await limit('CATALOG_RANGES', 1);
+      const create = `save_range(jsonb_build_object('id', gen_random_uuid(), 'page_id', $1::uuid, 'name', 'Karité'),
+        array[$2::uuid], '{}')`;
+      expect(await atOnce(call(bob, create, shop, await sell()))).toBe(1);
+    });
+
+    it('products read from a photo', async () => {
+      await query('update product_import_wallets set balance = 1 where page_id = $1', [shop]);
+      await atOnce(call(bob, 'begin_product_import($1)', shop));
+      expect(await count('product_import_runs where page_id = $1', shop)).toBe(1);
+    });
+  });
+
+  describe('spend once:', () => {
+    const ask = () => call(ana, `ask_assistant('Quel savon ?', 'NONE')`);
+    const buyQuestions = (lots: number) =>
+      query(
+        `insert into assistant_question_lots (account_id, quality, questions, remaining, expires_at)
+         select $1, 'GO', 1, 1, now() + interval '1 day' from generate_series(1, $2)`,
+        [ana.id, lots],
+      );
+
+    it('the last question of the day', async () => {
+      await limit('ASSISTANT_QUESTIONS_PER_DAY_PROFILE', 1);
+      expect(await atOnce(ask())).toBe(1);
+      await limit('ASSISTANT_QUESTIONS_PER_DAY_PROFILE', 0);
+    });
+
+    it('the last bought question, and one of each pack', async () => {
+      await buyQuestions(1);
+      expect(await atOnce(ask())).toBe(1);
+      await buyQuestions(2);
+      expect(await atOnce(ask())).toBe(2);
+    });
+
+    it.each(['credit', 'pass'])('the last %s for a scan', async (means) => {
+      const photo = `${ana.id}/skin_analysis/a.jpg`;
+      await query(`insert into storage.objects (bucket_id, name) values ('scanner-media', $1)`, [
+        photo,
+      ]);
+      const pass = crypto.randomUUID();
+      if (means === 'credit') {
+        await query('update scanner_credit_wallets set balance = 1 where account_id = $1', [
+          ana.id,
+        ]);
+      } else {
+        await query(
+          `insert into scanner_scan_passes (id, account_id, action, quality, source)
+           values ($1, $2, 'SKIN_ANALYSIS', 'GO', 'ADMIN_GIFT')`,
+          [pass, ana.id],
+        );
+      }
+      const begin = call(
+        ana,
+        `begin_scan_run('SKIN_ANALYSIS', 'GO', array[$1], null, $2)`,
+        photo,
+        means === 'pass' ? pass : null,
+      );
+      expect(await atOnce(begin)).toBe(1);
+      expect(await count('scanner_runs where account_id = $1', ana.id)).toBe(1);
+    });
+  });
+
+  describe('order and pay once:', () => {
+    it.each([
+      ['sent again', 2, (order: string) => [order, order]],
+      ['from two devices', 1, (order: string) => [order, crypto.randomUUID()]],
+    ])('a cart %s', async (_, through, orders) => {
+      await query('insert into cart_items (account_id, product_id, quantity) values ($1, $2, 1)', [
+        ana.id,
+        await sell(),
+      ]);
+      const [first, second] = orders(crypto.randomUUID()).map((order) =>
+        call(ana, `submit_cart_order($1, 'Ana', p_order_id => $2)`, shop, order),
+      );
+      expect(await atOnce(first!, second)).toBe(through);
+      expect(await count('orders where buyer_account_id = $1', ana.id)).toBe(1);
+    });
+
+    const request = (key: string) =>
+      call(ana, `request_scan_pass_payment('SKIN_ANALYSIS', 'GO', null, $1, 'MOBILE_MONEY')`, key);
+    const payments = () =>
+      query<{ id: string; amount: number; asked_at: Date | null }>(
+        'select id, amount, asked_at from payments where account_id = $1',
+        [ana.id],
+      );
+
+    it('a payment asked for again', async () => {
+      expect(await atOnce(request(crypto.randomUUID()))).toBe(2);
+      expect(await payments()).toHaveLength(1);
+    });
+
+    it('two payments for the same thing, of which the phone hears one', async () => {
+      await query(`insert into payment_network_rates (network_code, country_code, network_name,
+          country_name, currency, payin_available)
+        values ('FLEUVE_CG', 'CG', 'Fleuve', 'Congo', 'XAF', true)`);
+      await atOnce(request(crypto.randomUUID()), request(crypto.randomUUID()));
+      const [first, second] = (await payments()).map(({ id }) =>
+        call(ana, `begin_payment($1, 'FLEUVE_CG', 'CG', '+242066123456')`, id),
+      );
+      expect(await atOnce(first!, second)).toBe(2);
+      expect((await payments()).filter(({ asked_at }) => asked_at)).toHaveLength(1);
+    });
+
+    it('a payment that is confirmed twice', async () => {
+      await query(
+        `select request_subscription_payment('profile', null, 'PREMIUM', gen_random_uuid(), 'MOBILE_MONEY')
+         from set_config('request.jwt.claims', $1, true)`,
+        [JSON.stringify({ sub: ana.id })],
+      );
+      const [payment] = await payments();
+      const confirm: Try = {
+        sql: `select settle_payment($1, 'SUCCEEDED', $2)`,
+        params: [payment!.id, payment!.amount],
+      };
+      expect(await atOnce(confirm)).toBe(2);
+      expect(
+        await query(
+          `select ends_at < now() + interval '32 days' as one_month from subscriptions
+           where subject_account_id = $1`,
+          [ana.id],
+        ),
+      ).toEqual([{ one_month: true }]);
+    });
+  });
+
+  it('decide once, though two of the staff do', async () => {
+    const [asked] = await query<{ id: string }>(
+      `insert into identity_verification_requests (account_id, level, status) values ($1, 1, 'REVIEW')
+       returning id`,
+      [ana.id],
+    );
+    const decide = async (decision: string): Promise<Try> => ({
+      ...call(
+        await makeStaff(home),
+        'admin_review_identity_verification($1, $2)',
+        asked!.id,
+        decision,
+      ),
+      claims: { aal: 'aal2' },
+    });
+    expect(await atOnce(await decide('APPROVED'), await decide('REJECTED'))).toBe(1);
+  });
+
+  it('become friends once, when each asks the other', async () => {
+    const befriending = (by: Person, other: Person) =>
+      call(by, 'send_friend_request($1)', other.id);
+    expect(await atOnce(befriending(ana, bob), befriending(bob, ana))).toBe(2);
+    expect(await count('friendships where $1 in (account_a_id, account_b_id)', ana.id)).toBe(1);
+  });
+});
