@@ -16,6 +16,7 @@ export const ERROR_RULES = [
   [/ERR-MOD-038/, 'alreadySanctioned'],
   [/ERR-MOD-040/, 'alreadyDeleted'],
   [/ERR-MOD-041/, 'cannotLiftDeletion'],
+  [/ERR-MOD-042/, 'nothingToRemove'],
   [/ERR-ADMIN-083/, 'targetSuspended'],
   [/ERR-PAGES-033/, 'invalidFollowCode'],
   [/ERR-PAGES-060/, 'followCodeLimitReached'],

@@ -87,7 +87,8 @@ begin
   perform pg_advisory_xact_lock(hashtext('admin_role_assignments'));
   if not exists (
     select from public.admin_role_assignments a join public.role_permissions p using (role_code)
-    where p.permission_code = 'PERM-299' and a.id <> old.id and (a.expires_at is null or a.expires_at > now()))
+    where p.permission_code = 'PERM-299' and a.id <> old.id and (a.expires_at is null or a.expires_at > now())
+      and private.in_good_standing(a.account_id))
   then
     perform private.refuse('ERR-ADMIN-072', 'il faut que quelqu''un puisse encore gérer les rôles');
   end if;

@@ -91,6 +91,21 @@ begin
   return null;
 end $$;
 
+-- What the automatic look at a picture found.
+create table image_moderation_scans (
+  id uuid primary key default gen_random_uuid(),
+  -- As `bucket/path`.
+  url text not null check (private.is_media(url)),
+  signal text not null check (signal in ('NORMAL', 'ACCEPTABLE', 'SENSITIVE', 'VIOLATION')),
+  confidence numeric not null check (confidence between 0 and 1),
+  created_at timestamptz not null default now(),
+  -- When staff gave the picture its normal display back.
+  restored_at timestamptz
+);
+create index image_moderation_scans_of on image_moderation_scans (url, created_at desc);
+alter table image_moderation_scans enable row level security;
+create policy "staff" on image_moderation_scans for select to authenticated using ((select private.is_staff()));
+
 -- Who sent which picture, to find an account's when it is erased. The storage tells everybody what it keeps
 -- of a public file itself, and who works for a Page is nobody's business.
 create table private.uploads (

@@ -362,12 +362,18 @@ begin
   update public.product_ranges set deleted_at = now() where id = p_range_id and deleted_at is null;
 end $$;
 
+create function private.remove_product(product uuid) returns void
+language sql security definer set search_path = '' as $$
+  update public.products set deleted_at = now() where id = product and deleted_at is null;
+  delete from public.product_range_items where product_id = product;
+$$;
+revoke execute on function private.remove_product from anon, authenticated;
+
 create function delete_product(p_product_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_own_product(p_product_id);
-  update public.products set deleted_at = now() where id = p_product_id and deleted_at is null;
-  delete from public.product_range_items where product_id = p_product_id;
+  perform private.remove_product(p_product_id);
 end $$;
 
 

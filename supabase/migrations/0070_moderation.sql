@@ -44,6 +44,10 @@ create table moderation_cases (
   target_type text not null
     check (target_type in ('post', 'comment', 'product', 'account', 'page', 'review', 'image_scan')),
   target_id uuid not null,
+  -- Whom it concerns: the author of the content, or the account or Page itself. Authors who delete their
+  -- content stay known by this.
+  account_id uuid references accounts on delete set null,
+  page_id uuid references pages on delete set null,
   status text not null default 'OPEN' check (status in ('OPEN', 'RESOLVED', 'DISMISSED')),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
@@ -76,10 +80,51 @@ grant insert, update on admin_moderation_queue_views to authenticated;
 
 alter publication supabase_realtime add table moderation_cases, admin_moderation_queue_views;
 
+-- Who answers for a thing that was reported: no row when it is not there (any more).
+create function private.who_answers_for(target_type text, target_id uuid)
+returns table (account_id uuid, page_id uuid)
+language sql stable security definer set search_path = '' as $$
+  select author_account_id, author_page_id from public.posts where target_type = 'post' and id = target_id
+  union all
+  select author_account_id, author_page_id from public.comments where target_type = 'comment' and id = target_id
+  union all
+  select null, page_id from public.products where target_type = 'product' and id = target_id
+  union all
+  select account_id, author_page_id from public.reviews where target_type = 'review' and id = target_id
+  union all
+  select id, null from public.accounts where target_type = 'account' and id = target_id
+  union all
+  select null, id from public.pages where target_type = 'page' and id = target_id
+  union all
+  select case when u.page_id is null then u.account_id end, u.page_id
+  from public.image_moderation_scans s
+    join private.uploads u on u.name::text = substring(s.url from '([^/.]+)\.[a-z]+$')
+  where target_type = 'image_scan' and s.id = target_id
+$$;
+
+-- The case about this thing, opened if there is none yet; none about what does not exist.
+create function private.open_case(target_type text, target_id uuid) returns moderation_cases
+language plpgsql security definer set search_path = '' as $$
+declare
+  found_case public.moderation_cases;
+begin
+  insert into public.moderation_cases as c (target_type, target_id, account_id, page_id)
+  select open_case.target_type, open_case.target_id, w.account_id, w.page_id
+  from private.who_answers_for(open_case.target_type, open_case.target_id) w
+  on conflict on constraint moderation_cases_target_type_target_id_key do nothing;
+  select * into found_case from public.moderation_cases c
+  where c.target_type = open_case.target_type and c.target_id = open_case.target_id;
+  if found_case.id is null then
+    perform private.refuse('ERR-MOD-031', 'introuvable');
+  end if;
+  return found_case;
+end $$;
+revoke execute on function private.open_case from anon, authenticated;
+
 create table moderation_decisions (
   id uuid primary key default gen_random_uuid(),
   case_id uuid not null references moderation_cases,
-  -- Whom it concerns: the author of the content, or the account or Page itself.
+  -- Whom it concerns, as in the case. A dismissed report concerns nobody.
   account_id uuid references accounts on delete cascade,
   page_id uuid references pages on delete cascade,
   action text check (action in ('DISMISS', 'WARN', 'REMOVE_CONTENT', 'SUSPEND', 'DELETE')),
@@ -88,16 +133,18 @@ create table moderation_decisions (
   severity text check (severity in ('LOW', 'MEDIUM', 'HIGH')),
   duration_days integer check (duration_days between 1 and 9999),
   created_at timestamptz not null default now(),
-  check (num_nonnulls(account_id, page_id) = 1),
+  check (num_nonnulls(account_id, page_id) = case action when 'DISMISS' then 0 else 1 end),
   check (severity is null or action = 'WARN'),
   check (duration_days is null or action = 'SUSPEND')
 );
 create index moderation_decisions_of_case on moderation_decisions (case_id, created_at desc);
 
--- Open to suspended people, and to the whole team of a Page: they have to know why, and may appeal.
+-- Open to suspended people, and to the whole team of a Page: they have to know why, and may appeal. A deleted
+-- Page has no team any more, but still its owner.
 create function private.concerns_caller(account uuid, page uuid) returns boolean
-language sql stable as $$
+language sql stable security definer set search_path = '' as $$
   select account = auth.uid() or private.is_member(page)
+    or exists (select from public.pages where id = page and owner_account_id = auth.uid())
 $$;
 
 alter table moderation_decisions enable row level security;
@@ -109,26 +156,32 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.notify(
     case new.action when 'WARN' then 'WARNING' else 'CONTENT_REMOVED' end,
-    to_account => new.account_id, to_page => new.page_id,
+    -- Nobody acts as a deleted Page: its owner hears of it.
+    to_account => case new.action
+      when 'DELETE' then (select owner_account_id from public.pages where id = new.page_id)
+      else new.account_id end,
+    to_page => case when new.action <> 'DELETE' then new.page_id end,
     target_type => 'moderation_decision', target_id => new.id::text);
   return null;
 end $$;
+-- Whoever is suspended, or deleted themselves, sees nothing but the screen that says so.
 create trigger tell_decision after insert on moderation_decisions
-  for each row when (new.action in ('WARN', 'REMOVE_CONTENT')) execute function private.tell_decision();
+  for each row when (new.action in ('WARN', 'REMOVE_CONTENT') or (new.action = 'DELETE' and new.page_id is not null)) execute function private.tell_decision();
 
 -- Removed content is hidden from its author, too: this is where they see what it was.
 create function get_removal_context_batch(p_decision_ids uuid[])
 returns table (decision_id uuid, content_type text, body_preview text, content_created_at timestamptz)
 language sql stable security definer set search_path = '' as $$
-  select d.id, c.target_type, left(coalesce(post.body, comment.body, product.name), 500),
-    coalesce(post.created_at, comment.created_at, product.created_at)
+  select d.id, c.target_type, left(coalesce(post.body, comment.body, product.name, page.name), 500),
+    coalesce(post.created_at, comment.created_at, product.created_at, page.created_at)
   from public.moderation_decisions d
     join public.moderation_cases c on c.id = d.case_id
     left join public.posts post on c.target_type = 'post' and post.id = c.target_id
     left join public.comments comment on c.target_type = 'comment' and comment.id = c.target_id
     left join public.products product on c.target_type = 'product' and product.id = c.target_id
-  where d.id = any (p_decision_ids) and d.action = 'REMOVE_CONTENT'
-    and c.target_type in ('post', 'comment', 'product')
+    left join public.pages page on c.target_type = 'page' and page.id = c.target_id
+  where d.id = any (p_decision_ids) and d.action in ('REMOVE_CONTENT', 'DELETE')
+    and c.target_type in ('post', 'comment', 'product', 'page')
     and private.concerns_caller(d.account_id, d.page_id)
 $$;
 
@@ -187,8 +240,13 @@ begin
   where id = new.account_id and status = 'SUSPENDED';
   update public.pages set verification_status = coalesce(new.status_before, 'UNVERIFIED')
   where id = new.page_id and verification_status = 'SUSPENDED';
-  perform private.notify('SANCTION_LIFTED', to_account => new.account_id, to_page => new.page_id,
-    target_type => 'sanction', target_id => new.id::text);
+  -- A deletion ends a suspension, too; that is no news to anybody.
+  if exists (select from public.accounts where id = new.account_id and status <> 'DELETED')
+    or exists (select from public.pages where id = new.page_id and deleted_at is null)
+  then
+    perform private.notify('SANCTION_LIFTED', to_account => new.account_id, to_page => new.page_id,
+      target_type => 'sanction', target_id => new.id::text);
+  end if;
   return null;
 end $$;
 create trigger end_suspension after update of lifted_at on sanctions

@@ -16,6 +16,7 @@ const LABELS = {
   comment: 'removal.contentLabelComment',
   product: 'removal.contentLabelProduct',
   post: 'removal.contentLabelPost',
+  page: 'removal.contentLabelPage',
 } as const;
 
 export function ModerationRemovalScreen() {

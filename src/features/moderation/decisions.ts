@@ -37,7 +37,7 @@ export const warningQuery = (id: string) =>
     },
   });
 
-/** A removal, with what was removed if that still exists. */
+/** A removal, of a whole Page too, with what was removed if that still exists. */
 export const removalQuery = (id: string) =>
   queryOptions({
     queryKey: ['moderation', 'removal', id],
@@ -48,7 +48,7 @@ export const removalQuery = (id: string) =>
           .from('moderation_decisions')
           .select('id, rationale, created_at')
           .eq('id', id)
-          .eq('action', 'REMOVE_CONTENT')
+          .in('action', ['REMOVE_CONTENT', 'DELETE'])
           .maybeSingle(),
         supabase.rpc('get_removal_context_batch', { p_decision_ids: [id] }),
       ]);

@@ -54,6 +54,7 @@ export default {
       'This target already has an active sanction — lift it before applying a new one.',
     alreadyDeleted: 'This target is already permanently deleted.',
     cannotLiftDeletion: 'A permanent deletion cannot be lifted.',
+    nothingToRemove: 'An account or a Page has no content to remove: warn or suspend instead.',
     targetSuspended:
       'This target is suspended or inactive: it cannot receive this type of notification.',
     invalidFollowCode: "This code doesn't exist or is no longer valid.",

@@ -35,6 +35,7 @@ export default {
     contentLabelPost: 'Your post',
     contentLabelComment: 'Your comment',
     contentLabelProduct: 'Your product',
+    contentLabelPage: 'Your Page',
     noPreview: '(Original content not found)',
     publishedOn: 'Published',
     reasonLabel: 'Reason given by moderation',

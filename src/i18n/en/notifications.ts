@@ -44,6 +44,7 @@ export default {
     CONTENT_REMOVED_POST: 'One of your posts was removed',
     CONTENT_REMOVED_COMMENT: 'One of your comments was removed',
     CONTENT_REMOVED_PRODUCT: 'A product from your shop was removed',
+    CONTENT_REMOVED_PAGE: 'One of your Pages was deleted',
     SYSTEM_PUSH_DOWN: 'Push notifications have stopped going out — check the Vault secrets',
     SYSTEM_PUSH_RECOVERED: 'Push notifications are working again',
     SYSTEM_NETWORK_DEGRADED: 'The network is degraded for users — many requests have to be retried',

@@ -54,6 +54,7 @@ export default {
       "Cette cible a déjà une sanction active — lève-la avant d'en appliquer une nouvelle.",
     alreadyDeleted: 'Cette cible est déjà supprimée définitivement.',
     cannotLiftDeletion: 'Une suppression définitive ne peut pas être levée.',
+    nothingToRemove: "Un compte ou une Page n'a pas de contenu à retirer — avertis ou suspends.",
     targetSuspended:
       'Cette cible est suspendue ou inactive : elle ne peut pas recevoir ce type de notification.',
     invalidFollowCode: "Ce code n'existe pas ou n'est plus valide.",

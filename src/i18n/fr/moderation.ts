@@ -33,6 +33,7 @@ export default {
     contentLabelPost: 'Ta publication',
     contentLabelComment: 'Ton commentaire',
     contentLabelProduct: 'Ton produit',
+    contentLabelPage: 'Ta Page',
     noPreview: '(Contenu original introuvable)',
     publishedOn: 'Publié·e',
     reasonLabel: 'Motif indiqué par la modération',

@@ -46,6 +46,7 @@ export default {
     CONTENT_REMOVED_POST: 'Une de tes publications a été retirée',
     CONTENT_REMOVED_COMMENT: 'Un de tes commentaires a été retiré',
     CONTENT_REMOVED_PRODUCT: 'Un produit de ta boutique a été retiré',
+    CONTENT_REMOVED_PAGE: 'Une de tes Pages a été supprimée',
     SYSTEM_PUSH_DOWN: 'Les notifications push ne partent plus — vérifie les secrets Vault',
     SYSTEM_PUSH_RECOVERED: 'Les notifications push sont de nouveau opérationnelles',
     SYSTEM_NETWORK_DEGRADED:

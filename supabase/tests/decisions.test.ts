@@ -1,0 +1,268 @@
+import { beforeAll, beforeEach, expect, it } from 'vitest';
+import {
+  giveRole,
+  joinTeam,
+  makePage,
+  makePerson,
+  makeStaff,
+  type Person,
+  publishPost,
+} from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
+import { act } from './act.ts';
+
+const backend = await testBackend();
+let moderator: Person;
+let awa: Person;
+let page: string;
+
+const query = async <Row = Record<string, unknown>>(sql: string, params: unknown[] = []) =>
+  (await backend.db.query<Row>(sql, params)).rows;
+
+beforeAll(async () => {
+  moderator = await makeStaff(backend, 'MODERATOR');
+});
+beforeEach(async () => {
+  awa = await makePerson(backend);
+  page = await makePage(backend, awa, { name: `Chez Awa ${awa.id}` });
+});
+
+async function decide(type: string, id: string, action: string, more = {}, by = moderator) {
+  const { error } = await by.client.rpc('admin_apply_decision', {
+    p_target_type: type,
+    p_target_id: id,
+    p_action: action,
+    ...more,
+  });
+  return error?.message.slice(0, 13);
+}
+const suspend = (type: string, id: string, by = moderator) =>
+  decide(type, id, 'SUSPEND', { p_duration_days: 3, p_rationale: ' Arnaque ' }, by);
+const lift = async (id: unknown) =>
+  (await moderator.client.rpc('lift_moderation_sanction', { p_sanction_id: id })).error?.message;
+
+const state = async () =>
+  (
+    await query(
+      `select a.status, p.verification_status as page from accounts a, pages p where a.id = $1 and p.id = $2`,
+      [awa.id, page],
+    )
+  )[0];
+const news = async (person: Person) =>
+  (await act(backend, person, `select type from notifications order by created_at, id`)).map(
+    ({ type }) => type,
+  );
+const sanctionOf = async (id: string) =>
+  (
+    await query(
+      `select id from sanctions where $1 in (account_id, page_id) order by created_at desc limit 1`,
+      [id],
+    )
+  )[0]?.id;
+
+/** One of everything that can be reported, Awa's or her Page's. */
+const TARGETS: Record<string, () => Promise<string>> = {
+  account: async () => awa.id,
+  page: async () => page,
+  post: () => publishPost(awa),
+  comment: async () => {
+    const comment = { post_id: await publishPost(awa), author_account_id: awa.id, body: 'Non' };
+    return (await awa.client.from('comments').insert(comment).select('id').single()).data!.id;
+  },
+  product: async () => {
+    const made = await query<{ id: string }>(
+      `insert into products (page_id, name) values ($1, 'Savon') returning id`,
+      [page],
+    );
+    return made[0]!.id;
+  },
+  review: async () => {
+    const shop = await makePage(backend, await makePerson(backend));
+    const review = { page_id: shop, account_id: awa.id, rating: 1 };
+    return (await awa.client.from('reviews').insert(review).select('id').single()).data!.id;
+  },
+  image_scan: async () => {
+    const made = await query<{ id: string }>(
+      `with sent as (insert into private.uploads (account_id, page_id) values ($1, $2) returning name)
+       insert into image_moderation_scans (url, signal, confidence)
+       select 'post-media/' || name || '.jpg', 'VIOLATION', 0.9 from sent returning id`,
+      [awa.id, page],
+    );
+    return made[0]!.id;
+  },
+};
+
+it.each(Object.keys(TARGETS))(
+  'a decision about a %s reaches whom it came from, and closes its case',
+  async (type) => {
+    const target = await TARGETS[type]!();
+    const ofPage = ['page', 'product', 'image_scan'].includes(type);
+    expect(await decide(type, target, 'WARN', { p_severity: 'HIGH' })).toBeUndefined();
+    expect(await suspend(type, target)).toBeUndefined();
+    expect(await state()).toEqual(
+      ofPage
+        ? { status: 'ACTIVE', page: 'SUSPENDED' }
+        : { status: 'SUSPENDED', page: 'UNVERIFIED' },
+    );
+    const decisions = await act(
+      backend,
+      awa,
+      `select action, severity, duration_days, rationale from moderation_decisions order by action`,
+    );
+    expect(decisions).toEqual([
+      { action: 'SUSPEND', severity: null, duration_days: 3, rationale: 'Arnaque' },
+      { action: 'WARN', severity: 'HIGH', duration_days: null, rationale: null },
+    ]);
+    const cases = () => query('select status from moderation_cases where target_id = $1', [target]);
+    expect(await cases()).toEqual([{ status: 'RESOLVED' }]);
+    expect(await decide(type, target, 'DISMISS', { p_rationale: 'Erreur' })).toBeUndefined();
+    expect(await cases()).toEqual([{ status: 'DISMISSED' }]);
+    expect(await act(backend, awa, `select from moderation_decisions`)).toHaveLength(2);
+  },
+);
+
+it.each(['post', 'comment', 'product', 'review'])(
+  'removes a %s once, and tells whom it came from',
+  async (type) => {
+    const target = await TARGETS[type]!();
+    expect(await decide(type, target, 'REMOVE_CONTENT')).toBeUndefined();
+    // Deleted products stay readable, for the orders that name them.
+    const shown = type === 'product' ? 'and deleted_at is null' : '';
+    const reader = await makePerson(backend);
+    expect(
+      await act(backend, reader, `select from ${type}s where id = $1 ${shown}`, [target]),
+    ).toEqual([]);
+    expect(await decide(type, target, 'REMOVE_CONTENT')).toBe('ERR-MOD-040: ');
+    expect(
+      await query(
+        `select type from notifications where type = 'CONTENT_REMOVED' and $1 in (account_id, recipient_page_id)`,
+        [type === 'product' ? page : awa.id],
+      ),
+    ).toHaveLength(1);
+  },
+);
+
+it('masks a picture wherever it is shown', async () => {
+  const scan = await TARGETS.image_scan!();
+  expect(await decide('image_scan', scan, 'REMOVE_CONTENT')).toBeUndefined();
+  expect(
+    await query(
+      `select private.moderation_of(url) as actions from image_moderation_scans where id = $1`,
+      [scan],
+    ),
+  ).toEqual([{ actions: ['MASK'] }]);
+});
+
+it('still reaches authors who deleted what was reported', async () => {
+  const post = await publishPost(awa);
+  expect(await decide('post', post, 'DISMISS')).toBeUndefined();
+  await awa.client.rpc('delete_post', { p_post_id: post });
+  expect(await suspend('post', post)).toBeUndefined();
+  expect((await state())!.status).toBe('SUSPENDED');
+});
+
+it('suspends once, and gives a lifted Page its badge back', async () => {
+  await query(`update pages set verification_status = 'VERIFIED' where id = $1`, [page]);
+  expect(await suspend('page', page)).toBeUndefined();
+  expect(await suspend('page', page)).toBe('ERR-MOD-038: ');
+  const sanction = await sanctionOf(page);
+  expect(await lift(sanction)).toBeUndefined();
+  expect(await lift(sanction)).toBeUndefined();
+  expect((await state())!.page).toBe('VERIFIED');
+  expect(
+    await query(
+      `select from notifications where recipient_page_id = $1 and type = 'SANCTION_LIFTED'`,
+      [page],
+    ),
+  ).toHaveLength(1);
+  // One whose time is up does not stand in the way of the next.
+  expect(await suspend('page', page)).toBeUndefined();
+  await query(`update sanctions set ends_at = now() where page_id = $1`, [page]);
+  expect(await suspend('page', page)).toBeUndefined();
+  await query(`select jobs.end_suspensions(now() + interval '4 days')`);
+  expect((await state())!.page).toBe('VERIFIED');
+});
+
+it('a deletion closes everything of a person for good, ends their suspension, and says why', async () => {
+  const post = await publishPost(awa);
+  const editor = await makePerson(backend);
+  await joinTeam(backend, page, editor, 'EDITOR');
+  await suspend('account', awa.id);
+  expect(await decide('account', awa.id, 'DELETE', { p_rationale: 'Faux' })).toBeUndefined();
+  expect((await state())!.status).toBe('DELETED');
+  expect(
+    await query(
+      `select s.type, s.lifted_at is null as stands, d.rationale
+       from sanctions s join moderation_decisions d on d.id = s.decision_id
+       where $1 = s.account_id or $2 = s.page_id order by s.type, s.page_id`,
+      [awa.id, page],
+    ),
+  ).toEqual([
+    { type: 'DELETE', stands: true, rationale: 'Faux' },
+    { type: 'DELETE', stands: true, rationale: 'Faux' },
+    { type: 'SUSPEND', stands: false, rationale: 'Arnaque' },
+  ]);
+  expect(await act(backend, editor, 'select from posts where id = $1', [post])).toEqual([]);
+  expect(await act(backend, editor, 'select from pages where id = $1', [page])).toEqual([]);
+  expect(await news(awa)).toEqual([]);
+  expect(await lift(await sanctionOf(awa.id))).toContain('ERR-MOD-041');
+  for (const action of ['DELETE', 'SUSPEND', 'WARN']) {
+    const more = { p_duration_days: 1, p_severity: 'LOW' };
+    expect(await decide('page', page, action, more)).toBe('ERR-MOD-040: ');
+  }
+});
+
+it('tells the owner of a deleted Page, who has no other way to learn it', async () => {
+  expect(await decide('page', page, 'DELETE', { p_rationale: 'Contrefaçons' })).toBeUndefined();
+  expect(
+    await act(
+      backend,
+      awa,
+      `select n.type, d.rationale from notifications n join moderation_decisions d on d.id::text = n.target_id`,
+    ),
+  ).toEqual([{ type: 'CONTENT_REMOVED', rationale: 'Contrefaçons' }]);
+});
+
+it('refuses what makes no sense, and changes nothing then', async () => {
+  const nobody = crypto.randomUUID();
+  const post = await publishPost(awa);
+  for (const [type, id, action, more, refusal] of [
+    ['post', nobody, 'DISMISS', {}, 'ERR-MOD-031: '],
+    ['post', post, 'DELETE', {}, 'ERR-ADMIN-090'],
+    ['post', post, 'ERASE', {}, 'ERR-ADMIN-090'],
+    ['post', post, 'WARN', {}, 'ERR-ADMIN-090'],
+    ['post', post, 'SUSPEND', { p_duration_days: 0 }, 'ERR-ADMIN-090'],
+    ['page', page, 'REMOVE_CONTENT', {}, 'ERR-MOD-042: '],
+  ] as const) {
+    expect(await decide(type, id, action, more), `${action} ${type}`).toBe(refusal);
+  }
+  expect(await lift(nobody)).toContain('ERR-MOD-031');
+  expect(
+    await query(`select from moderation_cases where target_id = any ($1)`, [[post, page]]),
+  ).toEqual([]);
+});
+
+it('lets nobody judge themselves, or those who manage the roles without being one of them', async () => {
+  const admin = await makeStaff(backend);
+  const own = await publishPost(moderator);
+  expect(await suspend('account', moderator.id)).toBe('ERR-MOD-037: ');
+  expect(await suspend('post', own)).toBe('ERR-MOD-037: ');
+  expect(await suspend('account', admin.id)).toBe('ERR-ADMIN-071');
+  await giveRole(backend, awa);
+  expect(await suspend('account', awa.id, admin)).toBeUndefined();
+  // Of the two who could manage the roles, the suspended one does not count.
+  await query(
+    `delete from admin_role_assignments where role_code = 'SUPER_ADMIN' and account_id <> all ($1)`,
+    [[admin.id, awa.id]],
+  );
+  const revoked = act(
+    backend,
+    admin,
+    `delete from admin_role_assignments where account_id = $1`,
+    [admin.id],
+    {
+      aal: 'aal2',
+    },
+  );
+  await expect(revoked).rejects.toThrow('ERR-ADMIN-072');
+});
