@@ -2,8 +2,11 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 
-async function hasLiveRole(accountId: string): Promise<boolean> {
-  const roles = unwrap(
+/** `second-factor`: has a role, which counts only once this session has passed the second factor. */
+type ConsoleAccess = 'none' | 'second-factor' | 'open';
+
+async function fetchConsoleAccess(accountId: string): Promise<ConsoleAccess> {
+  const held = unwrap(
     await supabase
       .from('admin_role_assignments')
       .select('id')
@@ -11,12 +14,16 @@ async function hasLiveRole(accountId: string): Promise<boolean> {
       .or(`expires_at.is.null,expires_at.gt.${new Date().toISOString()}`)
       .limit(1),
   );
-  return roles.length > 0;
+  if (held.length === 0) return 'none';
+  // Only who has the rights of staff right now can read the list of roles.
+  const roles = unwrap(await supabase.from('admin_roles').select('code').limit(1));
+  return roles.length > 0 ? 'open' : 'second-factor';
 }
 
-/** Whether an account has a role in the admin console that has not expired. */
-export const hasLiveRoleQuery = (accountId: string) =>
+/** Whether the console is open to an account. Each visit asks anew. */
+export const consoleAccessQuery = (accountId: string) =>
   queryOptions({
-    queryKey: ['admin', 'has-live-role', accountId],
-    queryFn: () => hasLiveRole(accountId),
+    queryKey: ['admin', 'access', accountId],
+    queryFn: () => fetchConsoleAccess(accountId),
+    gcTime: 0,
   });

@@ -3,6 +3,8 @@ import { planned, unbuilt } from './unbuilt';
 // All screens of the console: `consoleScreen` loads them together, by these names. A screen that gets
 // built replaces the line of its placeholder: `export { X } from './area/X';`
 
+export { AdminMfaGate } from './shell/AdminMfaGate';
+
 // Dashboard, search, people and Pages
 
 export const AdminDashboardScreen = unbuilt('Tableau de bord', 'Dashboard');

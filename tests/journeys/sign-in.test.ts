@@ -2,45 +2,17 @@ import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../backend.ts';
+import { fill, makeAccount as makeNewAccount, PASSWORD, signIn } from './accounts.ts';
 import { openPlace, press } from './browser.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace();
-const PASSWORD = 'motdepasse1';
 
-const fill = (page: Page, name: string, text: string) =>
-  page.getByLabel(name, { exact: true }).fill(text);
 const see = (page: Page, text: string) => page.getByText(text).first().waitFor();
 const codeFor = (email: string) => place.backend.outbox.last(email)!.code!;
 
-/** An account with a profile and a password, as the sign-up screens leave it. */
-async function makeAccount(email: string, profile = true) {
-  const operator = clientOf(place.backend, place.backend.serviceKey);
-  const { data, error } = await operator.auth.admin.createUser({
-    email,
-    password: PASSWORD,
-    email_confirm: true,
-  });
-  if (error) throw error;
-  const { id } = data.user;
-  if (profile) {
-    await place.backend.db.query(
-      `with active as (update accounts set status = 'ACTIVE' where id = $1 returning id)
-       insert into profiles (account_id, handle, display_name)
-       select id, 'p' || left(replace(id::text, '-', ''), 20), 'Awa' from active`,
-      [id],
-    );
-  }
-  return id;
-}
-
-async function signIn(page: Page, email: string, password = PASSWORD, address = '/signin') {
-  await page.goto(address);
-  await press(page, 'Continuer avec mon e-mail');
-  await fill(page, 'Adresse e-mail', email);
-  await fill(page, 'Mot de passe', password);
-  await press(page, 'Continuer');
-}
+const makeAccount = (email: string, profile?: boolean) =>
+  makeNewAccount(place.backend, email, profile);
 
 async function enterCode(page: Page, code: string) {
   await fill(page, 'Code de vérification', code);

@@ -1,0 +1,38 @@
+import type { Page } from 'playwright-core';
+import type { RunningBackend } from '../../local/server.ts';
+import { clientOf } from '../backend.ts';
+import { press } from './browser.ts';
+
+export const PASSWORD = 'motdepasse1';
+
+export const fill = (page: Page, name: string, text: string) =>
+  page.getByLabel(name, { exact: true }).fill(text);
+
+/** An account with a profile and a password, as the sign-up screens leave it. */
+export async function makeAccount(backend: RunningBackend, email: string, profile = true) {
+  const operator = clientOf(backend, backend.serviceKey);
+  const { data, error } = await operator.auth.admin.createUser({
+    email,
+    password: PASSWORD,
+    email_confirm: true,
+  });
+  if (error) throw error;
+  const { id } = data.user;
+  if (profile) {
+    await backend.db.query(
+      `with active as (update accounts set status = 'ACTIVE' where id = $1 returning id)
+       insert into profiles (account_id, handle, display_name)
+       select id, 'p' || left(replace(id::text, '-', ''), 20), 'Awa' from active`,
+      [id],
+    );
+  }
+  return id;
+}
+
+export async function signIn(page: Page, email: string, password = PASSWORD, address = '/signin') {
+  await page.goto(address);
+  await press(page, 'Continuer avec mon e-mail');
+  await fill(page, 'Adresse e-mail', email);
+  await fill(page, 'Mot de passe', password);
+  await press(page, 'Continuer');
+}

@@ -1,0 +1,95 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { totpCode } from '../../local/auth/totp.ts';
+import { clientOf } from '../backend.ts';
+import { makePerson } from '../person.ts';
+import { fill, makeAccount, PASSWORD, signIn } from './accounts.ts';
+import { openPlace, press } from './browser.ts';
+
+const place = openPlace();
+
+const see = (page: Page, text: string) => page.getByText(text).first().waitFor();
+const title = (page: Page, name: string) => page.getByRole('heading', { name }).waitFor();
+const codeOf = (secret: string) => totpCode(secret, place.backend.now());
+const wrong = (code: string) => (code === '111111' ? '222222' : '111111');
+
+async function makeAdmin(email: string) {
+  const id = await makeAccount(place.backend, email);
+  await place.backend.db.query(
+    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
+    [id],
+  );
+}
+
+async function confirmAddress(page: Page, email: string) {
+  await title(page, 'Confirme ton mot de passe');
+  await fill(page, 'Mot de passe', PASSWORD);
+  await press(page, 'Continuer');
+  await title(page, 'Confirme ton adresse e-mail');
+  await fill(page, 'Code à 6 chiffres', place.backend.outbox.last(email)!.code!);
+  await press(page, 'Continuer');
+}
+
+test('an admin sets up an authenticator at the first entry, and needs only its code from then on', async () => {
+  const email = 'chef@example.com';
+  await makeAdmin(email);
+  const page = await place.device();
+  await signIn(page, email, PASSWORD, '/signin?returnTo=/policies');
+  await title(page, 'Double authentification requise');
+
+  await fill(page, 'Mot de passe', 'motdepasse2');
+  await press(page, 'Continuer');
+  await see(page, 'E-mail ou mot de passe incorrect.');
+  await confirmAddress(page, email);
+
+  await title(page, 'Ajoute le compte à ton application');
+  await see(page, 'Clé manuelle');
+  const secret = await page.getByText(/^[A-Z2-7]{32}$/).innerText();
+  await fill(page, 'Code à 6 chiffres', wrong(codeOf(secret)));
+  await press(page, 'Activer');
+  await see(page, 'Code incorrect ou expiré.');
+  // Its first recording gets lost: the console stays closed, and another try needs no other code.
+  await page.route('**/rpc/record_admin_mfa_enrollment*', (route) => route.abort(), { times: 1 });
+  await fill(page, 'Code à 6 chiffres', codeOf(secret));
+  await press(page, 'Activer');
+  await page.getByRole('alert').waitFor();
+  await press(page, 'Activer');
+  await title(page, 'Politiques de contenu');
+
+  const later = await place.device();
+  await signIn(later, email, PASSWORD, '/signin?returnTo=/policies');
+  await title(later, 'Code de vérification');
+  await fill(later, 'Code à 6 chiffres', codeOf(secret));
+  await press(later, 'Code de vérification');
+  await title(later, 'Politiques de contenu');
+});
+
+test('an authenticator that an open session set up by itself does not open the console', async () => {
+  const email = 'vol@example.com';
+  await makeAdmin(email);
+  const thief = clientOf(place.backend);
+  await thief.auth.signInWithPassword({ email, password: PASSWORD });
+  const { data } = await thief.auth.mfa.enroll({ factorType: 'totp' });
+  const { id: factorId, totp } = data!;
+  await thief.auth.mfa.challengeAndVerify({ factorId, code: codeOf(totp.secret) });
+
+  const page = await place.device();
+  await signIn(page, email, PASSWORD, '/signin?returnTo=/policies');
+  await title(page, 'Code de vérification');
+  await fill(page, 'Code à 6 chiffres', codeOf(totp.secret));
+  await press(page, 'Code de vérification');
+  await confirmAddress(page, email);
+  await title(page, 'Code de vérification');
+  await fill(page, 'Code à 6 chiffres', codeOf(totp.secret));
+  await press(page, 'Code de vérification');
+  await title(page, 'Politiques de contenu');
+});
+
+test('the console does not exist for anybody else, who loads nothing of it', async () => {
+  const page = await place.open(await makePerson(place.backend));
+  const loaded: string[] = [];
+  page.on('request', (request) => loaded.push(request.url()));
+  await page.goto('/dashboard');
+  await title(page, 'Page introuvable');
+  expect(loaded.filter((url) => /\/screens-/.test(url))).toEqual([]);
+});
