@@ -8,6 +8,7 @@ describe('formatDateTime', () => {
     ['fr', 'full', 'jeudi 5 mars 2026 à 14:07'],
     ['fr', 'date', 'jeudi 5 mars 2026'],
     ['fr', 'short', '5 mars 2026, 14:07'],
+    ['en', 'longDate', 'March 5, 2026'],
     ['en', 'shortDate', 'Mar 5, 2026'],
   ] as const)('writes %s %s', (locale, preset, text) => {
     expect(formatDateTime(moment, locale, preset, 'UTC')).toBe(text);

@@ -6,6 +6,7 @@ const PRESETS = {
   full: { ...day, ...time, weekday: 'long', month: 'long' },
   date: { ...day, weekday: 'long', month: 'long' },
   short: { ...day, ...time, month: 'short' },
+  longDate: { ...day, month: 'long' },
   shortDate: { ...day, month: 'short' },
 } as const satisfies Record<string, Intl.DateTimeFormatOptions>;
 

@@ -20,7 +20,7 @@ create policy "own scanner photos" on storage.objects for select to authenticate
 
 -- Open to suspended accounts, too: the support is whom they turn to.
 create policy "own support photos" on storage.objects for select to authenticated
-  using (bucket_id = 'support-media' and (private.is_own_folder(name) or (select private.is_staff())));
+  using (bucket_id = 'support-media' and (private.is_own_folder(name) or (select private.is_staff('PERM-SUPPORT'))));
 create function private.support_photos_today() returns bigint
 language sql stable security definer set search_path = '' as $$
   select count(*) from storage.objects

@@ -82,6 +82,7 @@ begin
   delete from public.identity_verification_requests where account_id = account;
   delete from public.data_export_requests where account_id = account;
   delete from public.ai_appeals where account_id = account;
+  delete from public.support_tickets where account_id = account;
   delete from public.skin_analyses where account_id = account;
   delete from public.product_authenticity_scans where account_id = account;
   delete from public.scanner_runs where account_id = account;

@@ -29,10 +29,18 @@ export async function callAs<Reply>(
 }
 
 /** Stores a picture of the demo as somebody's photo for a scan, and returns its path. */
-export async function storeScanPhoto(
-  { url, serviceKey }: Backend,
+export const storeScanPhoto = (
+  backend: Backend,
   account: string,
   kind: 'product_authenticity' | 'skin_analysis',
+  photo: string,
+) => storePrivatePhoto(backend, 'scanner-media', `${account}/${kind}`, photo);
+
+/** Stores a picture of the demo in a folder that only some people may read, and returns its path. */
+export async function storePrivatePhoto(
+  { url, serviceKey }: Backend,
+  bucket: 'scanner-media' | 'support-media',
+  folder: string,
   photo: string,
 ): Promise<string> {
   const { storage } = createClient(url, serviceKey, {
@@ -40,11 +48,9 @@ export async function storeScanPhoto(
     // Node 20 has no WebSocket of its own.
     realtime: { transport: WebSocket as never },
   });
-  const path = `${account}/${kind}/${photo}.jpg`;
+  const path = `${folder}/${photo}.jpg`;
   const picture = readFileSync(join(import.meta.dirname, 'media', `${photo}.jpg`));
-  const { error } = await storage
-    .from('scanner-media')
-    .upload(path, picture, { contentType: 'image/jpeg' });
+  const { error } = await storage.from(bucket).upload(path, picture, { contentType: 'image/jpeg' });
   if (error) throw error;
   return path;
 }

@@ -8,6 +8,7 @@ import { storePictures } from './pictures.ts';
 import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
 import { addSkinAnalyses } from './skin.ts';
+import { addTickets } from './support.ts';
 import { addPosts, settleNotifications } from './talk.ts';
 import { addVerifications } from './verifications.ts';
 
@@ -44,4 +45,5 @@ export async function seedDemo(backend: Backend): Promise<void> {
   });
   await addScans(backend, ids);
   await addSkinAnalyses(backend, ids);
+  await addTickets(backend, ids);
 }

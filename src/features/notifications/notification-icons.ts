@@ -54,6 +54,8 @@ export const NOTIFICATION_ICONS = {
   ACCOUNT_PASSWORD_CHANGED: 'key-outline',
   SUPPORT_TICKET_NEW: 'help-buoy-outline',
   SUPPORT_TICKET_RECEIVED: 'checkmark-done-circle-outline',
+  SUPPORT_TICKET_IN_PROGRESS: 'sync-outline',
+  SUPPORT_TICKET_RESOLVED: 'checkmark-circle-outline',
   EMAIL_REVERIFICATION_REQUIRED: 'mail-outline',
   EMAIL_VERIFICATION_LOCKED: 'lock-closed-outline',
   SCAN_GIFTED: 'gift-outline',

@@ -61,6 +61,11 @@ const BY_LATER_TYPE: Addresses = {
   AUTOMATION_PAUSED: '/(admin)/notifications/broadcast',
 } satisfies Record<string, Href>;
 
+const openTicket = (id: string) => ({
+  pathname: '/(app)/(support)/ticket/[id]' as const,
+  params: { id },
+});
+
 /** Event types that use the target id in their own way. */
 const BY_TYPE_AND_ID: Openers = {
   WARNING: (id) => ({ pathname: '/(app)/(modals)/moderation/warning/[id]', params: { id } }),
@@ -69,7 +74,9 @@ const BY_TYPE_AND_ID: Openers = {
     params: { id },
   }),
   SUPPORT_TICKET_NEW: (id) => ({ pathname: '/(admin)/support/[id]', params: { id } }),
-  SUPPORT_TICKET_RECEIVED: (id) => ({ pathname: '/(app)/(support)/ticket/[id]', params: { id } }),
+  SUPPORT_TICKET_RECEIVED: openTicket,
+  SUPPORT_TICKET_IN_PROGRESS: openTicket,
+  SUPPORT_TICKET_RESOLVED: openTicket,
   IDENTITY_VERIFICATION_REQUESTED: (id) => ({
     pathname: '/(admin)/verification/request/[id]',
     params: { id },

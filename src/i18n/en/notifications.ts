@@ -66,6 +66,8 @@ export default {
       'Agent Mod IMAGE #1 detected a Violation — check the flagged content',
     SUPPORT_TICKET_NEW: '{{name}} sent a new support request',
     SUPPORT_TICKET_RECEIVED: "Your support request has been received — we'll get back to you soon",
+    SUPPORT_TICKET_IN_PROGRESS: 'Your support request is being looked into',
+    SUPPORT_TICKET_RESOLVED: 'Your support request has been resolved',
     ADMIN_MFA_ENROLLED:
       "Two-factor authentication was just set up on your administrator account. If this wasn't you, contact the team immediately.",
     ACCOUNT_PHONE_CHANGED:

@@ -71,6 +71,8 @@ export default {
       "L'Agent Mod IMAGE #1 a détecté un contenu en Violation — vérifie le contenu concerné",
     SUPPORT_TICKET_NEW: '{{name}} a envoyé une nouvelle demande de support',
     SUPPORT_TICKET_RECEIVED: 'Ta demande de support a bien été reçue — on te répond bientôt',
+    SUPPORT_TICKET_IN_PROGRESS: 'Ta demande de support est en cours de traitement',
+    SUPPORT_TICKET_RESOLVED: 'Ta demande de support est résolue',
     ADMIN_MFA_ENROLLED:
       "La double authentification de ton compte administrateur vient d'être configurée. Si ce n'est pas toi, contacte immédiatement l'équipe.",
     ACCOUNT_PHONE_CHANGED:

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Règles de publication" en="Posting rules" />;
-}
+export { ContentRulesScreen as default } from '#/features/support/ContentRulesScreen';

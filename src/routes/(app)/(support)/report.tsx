@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Signaler un problème" en="Report a problem" />;
-}
+export { SupportReportScreen as default } from '#/features/support/SupportReportScreen';

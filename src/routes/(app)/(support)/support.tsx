@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Support client" en="Customer support" />;
-}
+export { SupportHomeScreen as default } from '#/features/support/SupportHomeScreen';

@@ -1,5 +1,1 @@
-import { UnbuiltScreen } from '#/ui/ScreenPlaceholder';
-
-export default function Route() {
-  return <UnbuiltScreen fr="Suivi de ta demande" en="Your request" />;
-}
+export { SupportTicketScreen as default } from '#/features/support/SupportTicketScreen';

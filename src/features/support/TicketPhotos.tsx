@@ -1,0 +1,42 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { CachedImage } from '#/ui/CachedImage';
+import { PhotoViewer } from '#/ui/PhotoViewer';
+import { Tap } from '#/ui/Tap';
+import { radius, spacing } from '#/ui/tokens';
+import { ticketPhotosQuery } from './tickets';
+
+/** The photos sent with a ticket, each of which opens in full; nothing while there are none to show. */
+export function TicketPhotos({ paths, size }: { paths: readonly string[]; size: number }) {
+  const { t } = useTranslation('common');
+  const { data: photos = [] } = useQuery({
+    ...ticketPhotosQuery(paths),
+    enabled: paths.length > 0,
+  });
+  const [viewed, setViewed] = useState<number | null>(null);
+  if (photos.length === 0) return null;
+  return (
+    <View style={styles.row}>
+      {photos.map((uri, index) => (
+        <Tap key={uri} aria-label={t('photoViewer.imageLabel')} onPress={() => setViewed(index)}>
+          <CachedImage
+            source={{ uri }}
+            style={{ width: size, height: size, borderRadius: radius.md }}
+          />
+        </Tap>
+      ))}
+      <PhotoViewer
+        visible={viewed !== null}
+        photos={photos.map((url) => ({ id: null, url }))}
+        initialIndex={viewed ?? 0}
+        onClose={() => setViewed(null)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+});

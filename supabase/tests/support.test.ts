@@ -1,0 +1,76 @@
+import { beforeEach, expect, it } from 'vitest';
+import { makePerson, type Person } from '../../tests/person.ts';
+import { testBackend } from '../../tests/test-backend.ts';
+import { act } from './act.ts';
+
+const backend = await testBackend();
+let ana: Person;
+let bob: Person;
+
+const query = async (sql: string, params: unknown[] = []) =>
+  (await backend.db.query<Record<string, unknown>>(sql, params)).rows;
+
+beforeEach(async () => {
+  ana = await makePerson(backend);
+  bob = await makePerson(backend);
+});
+
+async function store(person: Person, name = `${person.id}/${crypto.randomUUID()}.jpeg`) {
+  const sql = `insert into storage.objects (bucket_id, name) values ('support-media', $1)`;
+  await query(sql, [name]);
+  return name;
+}
+
+/** The id of the new ticket, or the message of its refusal. */
+async function submit(person: Person, photos: string[] = [], title = 'Rien ne charge') {
+  const { data, error } = await person.client.rpc('submit_support_ticket', {
+    p_title: ` ${title} `,
+    p_description: 'Depuis hier.\nL’écran reste blanc.',
+    p_storage_paths: photos,
+    p_topic_key: null,
+  });
+  return error ? error.message : data;
+}
+
+it('a ticket and its photos are for its author alone, who hears that it arrived', async () => {
+  const photos = [await store(ana), await store(ana)];
+  const ticket = await submit(ana, photos);
+  const read = (person: Person) =>
+    person.client
+      .from('support_tickets')
+      .select('title, status, media:support_ticket_media(storage_path)')
+      .eq('id', ticket)
+      .order('position', { referencedTable: 'media' });
+  expect((await read(ana)).data).toEqual([
+    {
+      title: 'Rien ne charge',
+      status: 'OPEN',
+      media: photos.map((storage_path) => ({ storage_path })),
+    },
+  ]);
+  expect((await read(bob)).data).toEqual([]);
+  expect(await act(backend, bob, 'select from support_ticket_media')).toEqual([]);
+  expect(await act(backend, ana, 'select type, target_id from notifications')).toEqual([
+    { type: 'SUPPORT_TICKET_RECEIVED', target_id: ticket },
+  ]);
+});
+
+it('takes no photo that its author did not send', async () => {
+  const strange = [await store(bob), `${ana.id}/missing.jpeg`, `${ana.id}/../${bob.id}/a.jpeg`];
+  for (const path of strange) expect(await submit(ana, [path])).toMatch('ERR-SUPPORT-008');
+  const own = await Promise.all([store(ana), store(ana), store(ana)]);
+  expect(await submit(ana, own)).toMatch('violates check constraint');
+  expect(await query('select from support_tickets where account_id = $1', [ana.id])).toEqual([]);
+});
+
+it('the same ticket sent twice is one, and nobody floods the support', async () => {
+  const photo = await store(ana);
+  const [first, again] = await Promise.all([submit(ana, [photo]), submit(ana, [photo])]);
+  expect(again).toBe(first);
+  expect(await submit(ana)).not.toBe(first);
+  for (const title of ['3', '4', '5']) await submit(ana, [], title);
+  expect(await submit(ana, [], '6')).toMatch('ERR-SUPPORT-007');
+  expect(await submit(ana, [photo])).toBe(first);
+  await query(`update accounts set status = 'SUSPENDED' where id = $1`, [bob.id]);
+  expect(await submit(bob)).toMatch('ERR-SUPPORT-001');
+});
