@@ -1,8 +1,5 @@
 -- What people write to the support, and how far staff are with it.
 
-insert into role_permissions (role_code, permission_code) values
-  ('SUPER_ADMIN', 'PERM-SUPPORT'), ('SUPPORT', 'PERM-SUPPORT');
-
 create table support_tickets (
   id uuid primary key default gen_random_uuid(),
   account_id uuid not null references accounts on delete cascade,
@@ -72,12 +69,66 @@ begin
 
   perform private.notify('SUPPORT_TICKET_RECEIVED', to_account => auth.uid(),
     target_type => 'support_ticket', target_id => ticket::text);
-  perform private.notify('SUPPORT_TICKET_NEW', to_account => s.account_id, by_account => auth.uid(),
-    target_type => 'support_ticket', target_id => ticket::text)
-  from (
-    select distinct a.account_id
-    from public.admin_role_assignments a join public.role_permissions p using (role_code)
-    where p.permission_code = 'PERM-SUPPORT' and (a.expires_at is null or a.expires_at > now())
-  ) s;
+  perform private.notify_staff('PERM-SUPPORT', 'SUPPORT_TICKET_NEW', by_account => auth.uid(),
+    target_type => 'support_ticket', target_id => ticket::text);
   return ticket;
+end $$;
+
+
+-- What staff do with them ------------------------------------------------------------------------------------
+
+create function admin_search_support_tickets(p_status text default null, p_search text default null)
+returns table (
+  id uuid, title text, status text, created_at timestamptz, author_name text, author_handle text, has_images boolean
+)
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  pattern constant text := private.containing(private.sought(ltrim(p_search, ' @')));
+begin
+  perform private.require_staff('PERM-SUPPORT');
+  return query
+  select t.id, t.title, t.status, t.created_at, p.display_name, p.handle,
+    exists (select from public.support_ticket_media m where m.ticket_id = t.id)
+  from public.support_tickets t left join public.profiles p on p.account_id = t.account_id
+  where (p_status is null or t.status = p_status)
+    and (p_search is null or t.id::text like pattern or p.handle like pattern
+      or private.search_form(t.title) like pattern or private.search_form(p.display_name) like pattern)
+  order by t.created_at desc, t.id limit 500;
+end $$;
+
+create function admin_get_support_ticket(p_ticket_id uuid)
+returns table (
+  id uuid, title text, description text, status text, account_id uuid, author_name text, author_handle text,
+  media_paths text[]
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-SUPPORT');
+  return query
+  select t.id, t.title, t.description, t.status, t.account_id, p.display_name, p.handle,
+    private.photos_of_ticket(t.id)
+  from public.support_tickets t left join public.profiles p on p.account_id = t.account_id
+  where t.id = p_ticket_id;
+end $$;
+
+create function admin_update_support_ticket_status(p_ticket_id uuid, p_status text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  ticket public.support_tickets;
+begin
+  perform private.require_staff('PERM-SUPPORT');
+  select * into ticket from public.support_tickets t where t.id = p_ticket_id for update;
+  if not found then
+    perform private.refuse('ERR-SUPPORT-008', 'ce ticket n''existe plus');
+  elsif ticket.status = p_status then
+    -- A colleague was faster.
+    return;
+  end if;
+  update public.support_tickets t set status = p_status where t.id = p_ticket_id;
+  if p_status <> 'OPEN' then
+    perform private.notify('SUPPORT_TICKET_' || p_status, to_account => ticket.account_id,
+      target_type => 'support_ticket', target_id => p_ticket_id::text);
+  end if;
+  perform private.record_action('support_ticket.status', 'support_ticket', p_ticket_id::text,
+    jsonb_build_object('from', ticket.status, 'to', p_status));
 end $$;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { makePerson, type Person } from '../../tests/person.ts';
+import { makePerson, makeStaff, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
@@ -73,4 +73,49 @@ it('the same ticket sent twice is one, and nobody floods the support', async () 
   expect(await submit(ana, [photo])).toBe(first);
   await query(`update accounts set status = 'SUSPENDED' where id = $1`, [bob.id]);
   expect(await submit(bob)).toMatch('ERR-SUPPORT-001');
+});
+
+it('staff find a ticket, read it, and tell its author how far they are', async () => {
+  const staff = await makeStaff(backend, 'SUPPORT');
+  const { data: me } = await ana.client.from('profiles').select('handle').eq('account_id', ana.id);
+  const photo = await store(ana);
+  const ticket = await submit(ana, [photo], 'Écran 100 % blanc');
+  expect(
+    await act(
+      backend,
+      staff,
+      `select type, target_id from notifications where actor_account_id = $1`,
+      [ana.id],
+    ),
+  ).toEqual([{ type: 'SUPPORT_TICKET_NEW', target_id: ticket }]);
+
+  const call = async (name: string, args: object) => {
+    const { data, error } = await staff.client.rpc(name, args);
+    return error ? error.message : data;
+  };
+  const find = async (p_search: string | null, p_status: string | null = null) =>
+    (
+      (await call('admin_search_support_tickets', { p_status, p_search })) as { id: string }[]
+    ).filter(({ id }) => id === ticket).length;
+  for (const search of ['ecran 100 %', ` @${me![0]!.handle} `, ticket, null]) {
+    expect(await find(search), String(search)).toBe(1);
+  }
+  expect(await find('100 %%')).toBe(0);
+  expect(await find(null, 'RESOLVED')).toBe(0);
+  expect(await call('admin_get_support_ticket', { p_ticket_id: ticket })).toMatchObject([
+    { account_id: ana.id, status: 'OPEN', media_paths: [photo] },
+  ]);
+  const shelf = staff.client.storage.from('support-media');
+  expect((await shelf.createSignedUrl(photo, 60)).error).toBeNull();
+
+  const move = (p_status: string, p_ticket_id = ticket) =>
+    call('admin_update_support_ticket_status', { p_ticket_id, p_status });
+  for (const status of ['RESOLVED', 'RESOLVED', 'OPEN']) expect(await move(status)).toBeNull();
+  expect(await move('LOST')).toMatch('violates check constraint');
+  expect(await move('OPEN', crypto.randomUUID())).toMatch('ERR-SUPPORT-008');
+  expect(
+    await query('select type from notifications where account_id = $1 order by created_at', [
+      ana.id,
+    ]),
+  ).toEqual([{ type: 'SUPPORT_TICKET_RECEIVED' }, { type: 'SUPPORT_TICKET_RESOLVED' }]);
 });
