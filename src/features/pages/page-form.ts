@@ -1,5 +1,27 @@
+import type { z } from 'zod';
+import type { Database } from '#/core/database.gen';
 import { SUPPORTED_COUNTRIES, type SupportedCountry } from '#/features/auth/countries';
 import type { Page, PageAddress } from './page';
+import type { updatePageSchema } from './page-schema';
+
+type Column = keyof Database['public']['Tables']['pages']['Row'];
+
+/** Every column of a Page but those that its form doesn't write: a new one is asked for all the way. */
+export type TypedColumn = Exclude<
+  Column,
+  | 'id'
+  | 'owner_account_id'
+  | 'handle'
+  | 'category'
+  | 'avatar_url'
+  | 'cover_url'
+  | 'verification_status'
+  | 'subscription_tier'
+  | 'name_normalized'
+  | 'created_at'
+  | 'deleted_at'
+>;
+type TypedColumns = Pick<Page, TypedColumn>;
 
 /** What is typed about a Page, when it is created and later. */
 export interface PageForm {
@@ -24,12 +46,8 @@ export const EMPTY_PAGE_FORM: PageForm = {
   beautyTags: [],
 };
 
-type Stored = Partial<Pick<Page, 'name' | 'description' | 'phone' | 'email' | 'address'>> & {
-  beauty_tags?: string[] | null;
-};
-
-export const formOf = ({ address, ...page }: Stored): PageForm => ({
-  name: page.name ?? '',
+export const formOf = ({ address, ...page }: TypedColumns): PageForm => ({
+  name: page.name,
   description: page.description ?? '',
   phone: page.phone ?? '',
   email: page.email ?? '',
@@ -39,8 +57,10 @@ export const formOf = ({ address, ...page }: Stored): PageForm => ({
   beautyTags: page.beauty_tags ?? [],
 });
 
+type Checked = z.output<typeof updatePageSchema>;
+
 /** The form as the schemas take it. */
-export const inputOf = (form: PageForm) => ({
+export const inputOf = (form: PageForm): Record<keyof Checked, unknown> => ({
   name: form.name,
   description: form.description.trim() || undefined,
   phone: form.phone.trim(),
@@ -54,7 +74,17 @@ export const inputOf = (form: PageForm) => ({
 });
 
 /** An address as Pages store it: null without any part. */
-export function storedAddress({ street, city, country }: PageAddress = {}): PageAddress | null {
+function storedAddress({ street, city, country }: PageAddress = {}): PageAddress | null {
   if (!street && !city && !country) return null;
   return { street: street || null, city: city || null, country: country || null };
 }
+
+/** The checked form as it is stored. */
+export const columnsOf = (page: Checked): TypedColumns => ({
+  name: page.name,
+  description: page.description ?? null,
+  phone: page.phone ?? null,
+  email: page.email ?? null,
+  address: storedAddress(page.address),
+  beauty_tags: page.beautyTags ?? [],
+});

@@ -7,12 +7,11 @@ import { pageRoute } from '#/core/author-route';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
-import { ChipRow } from '#/ui/ChipRow';
+import { FilterBar } from '#/ui/FilterBar';
 import { IconButton } from '#/ui/IconButton';
 import { goBackOr } from '#/ui/navigation';
 import { PagedList, RowSkeletons } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
-import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
 import { useSettled } from '#/ui/use-settled';
@@ -93,15 +92,10 @@ function Products({ pageId }: { pageId: string }) {
             <CatalogQuotaBlock kind="products" quota={quota} pageId={pageId} showSummary />
             {!isEmpty && (
               <>
-                <SearchField
-                  value={search}
-                  onChange={setSearch}
-                  maxLength={60}
+                <FilterBar<ProductOrder>
+                  search={search}
+                  onSearch={setSearch}
                   placeholder={t('pages:manage.productsSearchPlaceholder')}
-                  autoCapitalize="none"
-                />
-                <ChipRow<ProductOrder>
-                  inset={spacing.md}
                   active={order}
                   onChange={setOrder}
                   choices={[

@@ -7,13 +7,12 @@ import { matchesSearch } from '#/core/search-text';
 import { QuotaSummary, QuotaWarningBanner } from '#/features/pages/components/Quota';
 import { openPagePlans } from '#/features/pages/plans';
 import { Button } from '#/ui/Button';
-import { ChipRow } from '#/ui/ChipRow';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { FilterBar } from '#/ui/FilterBar';
 import { QueryError } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
-import { SearchField } from '#/ui/SearchField';
 import { LoadingState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -139,26 +138,19 @@ function PromotionList({
               />
             )}
             {promotions.length > 0 && (
-              <>
-                <SearchField
-                  value={search}
-                  onChange={setSearch}
-                  maxLength={60}
-                  placeholder={t('promotions.searchPlaceholder')}
-                  autoCapitalize="none"
-                />
-                <ChipRow<Filter>
-                  inset={spacing.md}
-                  active={filter}
-                  onChange={setFilter}
-                  choices={[
-                    { key: 'all', label: t('promotions.filterAll') },
-                    { key: 'active', label: t('promotions.filterActive') },
-                    { key: 'inactive', label: t('promotions.filterInactive') },
-                    { key: 'expired', label: t('promotions.filterExpired') },
-                  ]}
-                />
-              </>
+              <FilterBar<Filter>
+                search={search}
+                onSearch={setSearch}
+                placeholder={t('promotions.searchPlaceholder')}
+                active={filter}
+                onChange={setFilter}
+                choices={[
+                  { key: 'all', label: t('promotions.filterAll') },
+                  { key: 'active', label: t('promotions.filterActive') },
+                  { key: 'inactive', label: t('promotions.filterInactive') },
+                  { key: 'expired', label: t('promotions.filterExpired') },
+                ]}
+              />
             )}
             {!editing && (
               <CreateButton pageId={pageId} page={page} onPress={() => setEditing('new')} />

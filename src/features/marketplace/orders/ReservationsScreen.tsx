@@ -5,11 +5,10 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
 import { CatalogTeamGate } from '#/features/catalog/components/CatalogTeamGate';
-import { ChipRow } from '#/ui/ChipRow';
+import { FilterBar } from '#/ui/FilterBar';
 import { goBackOr } from '#/ui/navigation';
 import { PagedList, RowSkeletons } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
-import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -87,25 +86,18 @@ function Reservations({ pageId }: { pageId: string }) {
               {t('reservations.hint')}
             </Txt>
             {(isFiltered || items.length > 0) && (
-              <>
-                <SearchField
-                  value={search}
-                  onChange={setSearch}
-                  maxLength={60}
-                  placeholder={t('reservations.searchPlaceholder')}
-                  autoCapitalize="none"
-                />
-                <ChipRow<ReservationKind>
-                  inset={spacing.md}
-                  active={kind}
-                  onChange={setKind}
-                  choices={[
-                    { key: 'all', label: t('reservations.filterAll') },
-                    { key: 'order', label: t('reservations.filterOrders') },
-                    { key: 'contact', label: t('reservations.filterOthers') },
-                  ]}
-                />
-              </>
+              <FilterBar<ReservationKind>
+                search={search}
+                onSearch={setSearch}
+                placeholder={t('reservations.searchPlaceholder')}
+                active={kind}
+                onChange={setKind}
+                choices={[
+                  { key: 'all', label: t('reservations.filterAll') },
+                  { key: 'order', label: t('reservations.filterOrders') },
+                  { key: 'contact', label: t('reservations.filterOthers') },
+                ]}
+              />
             )}
           </View>
         }

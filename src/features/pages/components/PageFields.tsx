@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { Fragment, type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { CountrySelect } from '#/features/auth/components/CountrySelect';
@@ -36,8 +36,9 @@ export function PageFields({
   const [phoneCountry, setPhoneCountry] = useState(DEFAULT_COUNTRY);
   const mark = isNew ? ' *' : '';
   const spoken = (name: string) => (isNew ? `${name} (${t('common:requiredField')})` : name);
-  return (
-    <>
+  // One for each part of the form, in the order shown: the compiler asks for what is missing.
+  const { name, ...others }: Record<keyof PageForm, ReactNode> = {
+    name: (
       <TextField
         label={t('createPage.nameLabel') + mark}
         aria-label={spoken(t(isNew ? 'createPage.namePlaceholder' : 'createPage.nameLabel'))}
@@ -48,7 +49,8 @@ export function PageFields({
         onBlur={onLeaveName}
         error={nameError}
       />
-      {children}
+    ),
+    description: (
       <TextField
         multiline
         counter
@@ -58,6 +60,8 @@ export function PageFields({
         value={form.description}
         onChangeText={(description) => onChange({ description })}
       />
+    ),
+    beautyTags: (
       <View style={styles.group}>
         <FieldLabel>{t('createPage.beautyTagsLabel')}</FieldLabel>
         <TagEditor
@@ -70,6 +74,8 @@ export function PageFields({
           {t('createPage.beautyTagsHint')}
         </Txt>
       </View>
+    ),
+    phone: (
       <PhoneInput
         label={t('createPage.phoneLabel') + mark}
         aria-label={spoken(t('createPage.phoneLabel'))}
@@ -79,6 +85,8 @@ export function PageFields({
         country={phoneCountry}
         onChangeCountry={setPhoneCountry}
       />
+    ),
+    email: (
       <TextField
         label={t('createPage.emailLabel')}
         placeholder={t('createPage.emailPlaceholder')}
@@ -88,6 +96,8 @@ export function PageFields({
         value={form.email}
         onChangeText={(text) => onChange({ email: stripDisallowedEmailChars(text) })}
       />
+    ),
+    street: (
       <TextField
         label={t('createPage.addressLabel')}
         placeholder={t('createPage.streetPlaceholder')}
@@ -95,6 +105,8 @@ export function PageFields({
         value={form.street}
         onChangeText={(text) => onChange({ street: stripDisallowedNameChars(text) })}
       />
+    ),
+    city: (
       <TextField
         label={t('createPage.cityLabel') + mark}
         aria-label={spoken(t('createPage.cityPlaceholder'))}
@@ -103,6 +115,8 @@ export function PageFields({
         value={form.city}
         onChangeText={(text) => onChange({ city: stripDisallowedCityChars(text) })}
       />
+    ),
+    country: (
       <CountrySelect
         label={t('createPage.addressCountryLabel') + mark}
         accessibilityLabel={spoken(t('createPage.addressCountryLabel'))}
@@ -110,6 +124,15 @@ export function PageFields({
         value={form.country}
         onChange={(country) => onChange({ country })}
       />
+    ),
+  };
+  return (
+    <>
+      {name}
+      {children}
+      {Object.entries(others).map(([field, shown]) => (
+        <Fragment key={field}>{shown}</Fragment>
+      ))}
     </>
   );
 }

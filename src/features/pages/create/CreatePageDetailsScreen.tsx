@@ -13,7 +13,7 @@ import { Txt } from '#/ui/Txt';
 import { minTouchTarget } from '#/ui/tokens';
 import { PageFields } from '../components/PageFields';
 import type { PageCategory } from '../page-categories';
-import { EMPTY_PAGE_FORM, formOf, inputOf } from '../page-form';
+import { columnsOf, EMPTY_PAGE_FORM, formOf, inputOf } from '../page-form';
 import { createPageSchema, pageCategorySchema } from '../page-schema';
 import { HandleField } from './HandleField';
 import { isNameTakenQuery, usePageCreationDraftStore } from './new-page';
@@ -32,9 +32,7 @@ function DetailsForm({ category }: { category: PageCategory }) {
   const { t } = useTranslation('pages');
   const { draft, setDraft } = usePageCreationDraftStore();
   // What was typed is still there after a creation that failed.
-  const [form, setForm] = useState(
-    draft ? formOf({ ...draft, beauty_tags: draft.beautyTags }) : EMPTY_PAGE_FORM,
-  );
+  const [form, setForm] = useState(draft ? formOf(columnsOf(draft)) : EMPTY_PAGE_FORM);
   const [handle, setHandle] = useState(draft?.handle ?? '');
   const [message, setMessage] = useState<string | null>(null);
   const [checkedName, setCheckedName] = useState('');

@@ -6,7 +6,7 @@ import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { onPersonLeaves } from '#/core/sign-out';
 import { type PageAddress, pageQuery, refreshPage } from '../page';
-import { storedAddress } from '../page-form';
+import { columnsOf, type TypedColumn } from '../page-form';
 import type { createPageSchema } from '../page-schema';
 
 export type NewPage = z.output<typeof createPageSchema>;
@@ -52,17 +52,21 @@ export const isNameTakenQuery = (name: string) =>
   });
 
 /** Creates the Page and returns its id. The same call sent twice creates one Page. */
-export async function createPage({ address, beautyTags, ...page }: NewPage): Promise<string> {
+export async function createPage(page: NewPage): Promise<string> {
+  const columns = columnsOf(page);
+  const typed = {
+    p_name: columns.name,
+    p_description: columns.description,
+    p_phone: columns.phone,
+    p_email: columns.email,
+    p_address: columns.address,
+    p_beauty_tags: columns.beauty_tags,
+  } satisfies Record<`p_${TypedColumn}`, unknown>;
   const created = unwrap(
     await supabase.rpc('create_page', {
-      p_name: page.name,
+      ...typed,
       p_handle: page.handle,
       p_category: page.category,
-      p_description: page.description || null,
-      p_phone: page.phone || null,
-      p_email: page.email || null,
-      p_address: storedAddress(address),
-      p_beauty_tags: beautyTags ?? [],
     }),
   );
   // The next screen names it at once.

@@ -4,9 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import type { AuthorDirectory } from '#/core/authors';
 import { Button } from '#/ui/Button';
 import { ChipRow } from '#/ui/ChipRow';
+import { FilterBar } from '#/ui/FilterBar';
 import { ListRow } from '#/ui/ListRow';
 import { RelativeTime } from '#/ui/RelativeTime';
-import { SearchField } from '#/ui/SearchField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { filterUses, PERIODS, type Period } from './code-rules';
@@ -56,23 +56,18 @@ export function CodeUses({ stats }: { stats: Stats }) {
         {t('followCode.historyTitle')}
       </Txt>
       {recentUses.length > 0 && (
-        <>
-          <SearchField
-            value={search}
-            onChange={setSearch}
-            maxLength={60}
-            autoCapitalize="none"
-            placeholder={t('followCode.searchPlaceholder')}
-          />
-          <ChipRow
-            active={period}
-            onChange={setPeriod}
-            choices={(Object.keys(PERIODS) as Period[]).map((key) => ({
-              key,
-              label: t(`followCode.period.${key}`),
-            }))}
-          />
-        </>
+        <FilterBar
+          search={search}
+          onSearch={setSearch}
+          placeholder={t('followCode.searchPlaceholder')}
+          inset={0}
+          active={period}
+          onChange={setPeriod}
+          choices={(Object.keys(PERIODS) as Period[]).map((key) => ({
+            key,
+            label: t(`followCode.period.${key}`),
+          }))}
+        />
       )}
       {uses.length === 0 && (
         <Txt color="textSecondary">

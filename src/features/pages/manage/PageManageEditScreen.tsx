@@ -11,7 +11,7 @@ import { useAction } from '#/ui/use-action';
 import { leaveToManage, ManageScreen } from '../components/ManageScreen';
 import { PageFields } from '../components/PageFields';
 import { type Page, pageQuery, updatePage } from '../page';
-import { formOf, inputOf, storedAddress } from '../page-form';
+import { columnsOf, formOf, inputOf } from '../page-form';
 import { updatePageSchema } from '../page-schema';
 import { usePagePhoto } from './use-page-photo';
 
@@ -50,14 +50,8 @@ function EditForm({ page }: { page: Page }) {
       return;
     }
     setInvalid(null);
-    const { name, description, phone, email, address, beautyTags } = checked.data;
     void save.run({
-      name,
-      description: description ?? null,
-      phone: phone ?? null,
-      email: email ?? null,
-      address: storedAddress(address),
-      beauty_tags: beautyTags ?? [],
+      ...columnsOf(checked.data),
       ...(avatar.reference && { avatar_url: avatar.reference }),
       ...(cover.reference && { cover_url: cover.reference }),
     });
