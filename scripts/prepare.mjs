@@ -9,26 +9,29 @@ const root = join(import.meta.dirname, '..');
 export function installPackages() {
   const [major] = process.versions.node.split('.');
   if (Number(major) < 20) throw new Error(`Node 20 or later is needed; this is ${process.version}`);
-  const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
+  const lockFile = join(root, 'package-lock.json');
+  const lock = readFileSync(lockFile, 'utf8');
   const mark = join(root, 'node_modules/.installed-lock');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
   console.log('Installing packages…');
   // Over packages that are already there, `install` only mends what differs.
   const command = existsSync(join(root, 'node_modules')) ? 'install' : 'ci';
-  execFileSync('npm', [command, '--no-audit', '--no-fund', '--loglevel=error'], {
+  // Also in a build, whose environment would have npm take the development tools away.
+  const options = ['--include=dev', '--no-audit', '--no-fund', '--loglevel=error'];
+  execFileSync('npm', [command, ...options], {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
   // A new file: copies of the folder that were made with hard links share the old one.
   rmSync(mark, { force: true });
-  writeFileSync(mark, lock);
+  // Read again: npm may have tidied it.
+  writeFileSync(mark, readFileSync(lockFile));
 }
 
-const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-
 function findOnPath(names) {
-  for (const folder of (process.env.PATH ?? '').split(':')) {
+  // Debian keeps servers where only root looks.
+  for (const folder of [...(process.env.PATH ?? '').split(':'), '/usr/sbin']) {
     for (const name of names) {
       if (folder && existsSync(join(folder, name))) return join(folder, name);
     }
@@ -36,19 +39,28 @@ function findOnPath(names) {
   return undefined;
 }
 
-/** The browser that the journeys run in: CHROMIUM, or one on the path, or Debian's, installed. */
+/** A program by one of its names; where we may, Debian's packages are installed for want of it. */
+function find(names, packages) {
+  const found = findOnPath(names);
+  if (found || process.getuid?.() !== 0 || !findOnPath(['apt-get'])) return found;
+  console.log(`Installing ${packages[0]}…`);
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  spawnSync('apt-get', ['update', '-qq'], { env, stdio: 'ignore' });
+  spawnSync('apt-get', ['install', '-y', '-qq', ...packages], { env, stdio: 'ignore' });
+  return findOnPath(names);
+}
+
+/** The browser that the journeys run in: CHROMIUM, or one on the path, or Debian's. */
 export function installBrowser() {
-  const found = process.env.CHROMIUM ?? findOnPath(BROWSERS);
-  if (found) return found;
-  if (process.getuid?.() === 0 && findOnPath(['apt-get'])) {
-    console.log('Installing Chromium…');
-    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-    spawnSync('apt-get', ['update', '-qq'], { env, stdio: 'ignore' });
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], { env, stdio: 'ignore' });
-    const installed = findOnPath(BROWSERS);
-    if (installed) return installed;
-  }
-  throw new Error('The tests need Chromium: install it, or name it in CHROMIUM.');
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const found = process.env.CHROMIUM ?? find(names, ['chromium']);
+  if (!found) throw new Error('The tests need Chromium: install it, or name it in CHROMIUM.');
+  return found;
+}
+
+/** The web server whose configuration is tried; without one its journey says that it is skipped. */
+export function installWebServer() {
+  find(['nginx'], ['nginx-light', 'libnginx-mod-http-brotli-static']);
 }
 
 /** Runs a tool of node_modules in the foreground; answers whether it succeeded. */
