@@ -8,10 +8,12 @@ export { AdminMfaGate } from './shell/AdminMfaGate';
 // Dashboard, search, people and Pages
 
 export const AdminDashboardScreen = unbuilt('Tableau de bord', 'Dashboard');
-export const AdminSearchHubScreen = unbuilt('Recherche', 'Search');
-export const AdminAccountsSearchScreen = unbuilt('Recherche de comptes', 'Account search');
+export {
+  AdminAccountsSearchScreen,
+  AdminPagesSearchScreen,
+  AdminSearchHubScreen,
+} from './search/SearchScreens';
 export const AdminAccountDetailScreen = unbuilt('Fiche compte', 'Account detail');
-export const AdminPagesSearchScreen = unbuilt('Recherche de Pages', 'Page search');
 export const AdminPageDetailScreen = unbuilt('Fiche Page', 'Page detail');
 export const AdminRolesListScreen = unbuilt("Rôles d'administration", 'Admin roles');
 export const AdminRoleAssignScreen = unbuilt('Attribuer un rôle', 'Assign a role');

@@ -46,6 +46,8 @@ export interface PagedListProps<T> {
   renderItem: (item: T, index: number) => ReactElement | null;
   /** Above the rows, and kept there in every state. */
   header?: ReactElement;
+  /** After the rows, in every state. */
+  footer?: ReactElement;
   /** After a read that found nothing. */
   empty?: ReactElement;
   /** While the first page comes: some skeletons of these rows. */
@@ -72,6 +74,7 @@ export function PagedList<T>({
   keyOf,
   renderItem,
   header,
+  footer,
   empty = <EmptyState />,
   loading = <RowSkeletons />,
   columns,
@@ -132,7 +135,12 @@ export function PagedList<T>({
         renderItem={({ item, index }) => renderItem(item, index)}
         ListHeaderComponent={header}
         ListEmptyComponent={nothing}
-        ListFooterComponent={items.length > 0 ? <NextPage query={query} /> : null}
+        ListFooterComponent={
+          <>
+            {items.length > 0 && <NextPage query={query} />}
+            {footer}
+          </>
+        }
         onEndReached={loadMore}
         onEndReachedThreshold={1}
         viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}

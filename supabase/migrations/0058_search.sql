@@ -60,10 +60,12 @@ $$;
 create function search_profiles_by_name_or_handle(
   p_query text, p_limit integer default 20, p_exclude_account_id uuid default null
 ) returns table (account_id uuid, display_name text, handle text)
-language plpgsql stable security definer set search_path = '' as $$
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   wanted constant text := private.sought(ltrim(btrim(p_query), '@'));
   pattern constant text := private.containing(wanted);
+  -- As it is said on the phone: in groups, and with a zero in place of the country's code.
+  digits constant text := case when wanted ~ '^[+0-9 ().-]{4,}$' then ltrim(regexp_replace(wanted, '\D', '', 'g'), '0') end;
   most constant integer := least(greatest(p_limit, 1), 50);
 begin
   if not private.is_staff() then
@@ -73,9 +75,12 @@ begin
   elsif length(wanted) >= 2 then
     return query
     select p.account_id, p.display_name, p.handle
-    from public.profiles p join public.accounts a on a.id = p.account_id
-    where (p.name_search like pattern or p.handle like pattern or a.phone like pattern)
-      and p.account_id is distinct from p_exclude_account_id
+    from (
+      select id from public.accounts where phone like '%' || digits || '%' or declared_phone like '%' || digits || '%'
+      union
+      select pr.account_id from public.profiles pr where pr.name_search like pattern or pr.handle like pattern
+    ) match join public.profiles p on p.account_id = match.id
+    where p.account_id is distinct from p_exclude_account_id
     order by not (starts_with(p.name_search, wanted) or starts_with(p.handle, wanted)), p.name_search, p.account_id
     limit most;
   end if;

@@ -7,9 +7,14 @@ export const columnsAt = (
   width: number,
   desktopColumns: number,
   tabletColumns = Math.min(2, desktopColumns),
-) => (width >= DESKTOP ? desktopColumns : width >= TABLET ? tabletColumns : 1);
+  phoneColumns = 1,
+) => (width >= DESKTOP ? desktopColumns : width >= TABLET ? tabletColumns : phoneColumns);
 
-/** How many columns this window has room for: one on a phone. */
-export function useDashboardColumns(desktopColumns: number, tabletColumns?: number): number {
-  return columnsAt(useWindowDimensions().width, desktopColumns, tabletColumns);
+/** How many columns this window has room for: one on a phone, unless they are narrow. */
+export function useDashboardColumns(
+  desktopColumns: number,
+  tabletColumns?: number,
+  phoneColumns?: number,
+): number {
+  return columnsAt(useWindowDimensions().width, desktopColumns, tabletColumns, phoneColumns);
 }

@@ -138,17 +138,19 @@ export const LegendDot = ({ color, label }: { color: string; label: string }) =>
   </View>
 );
 
-/** Its children side by side in equal columns; one below the other on a phone. */
+/** Its children side by side in equal columns; one below the other on a phone, unless they are narrow. */
 export function ResponsiveRow({
   children,
   desktopColumns,
   tabletColumns,
+  phoneColumns,
 }: {
   children: ReactNode;
   desktopColumns: number;
   tabletColumns?: number;
+  phoneColumns?: number;
 }) {
-  const columns = useDashboardColumns(desktopColumns, tabletColumns);
+  const columns = useDashboardColumns(desktopColumns, tabletColumns, phoneColumns);
   return (
     <View style={styles.columns}>
       {Children.map(children, (child) =>

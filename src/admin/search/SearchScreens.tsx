@@ -1,0 +1,61 @@
+import { type ComponentType, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { SectionTabs } from '#/ui/SectionTabs';
+import { AdminSidebarShell } from '../shell/AdminSidebarShell';
+import { AccountsSearchPanel, PagesSearchPanel } from './SearchPanels';
+
+export const AdminAccountsSearchScreen = () => (
+  <SearchScreen screen="SCREEN-186">
+    <AccountsSearchPanel />
+  </SearchScreen>
+);
+
+export const AdminPagesSearchScreen = () => (
+  <SearchScreen screen="SCREEN-188">
+    <PagesSearchPanel />
+  </SearchScreen>
+);
+
+/** What the hub finds, in the order of its tabs. */
+const PANELS = {
+  accounts: AccountsSearchPanel,
+  pages: PagesSearchPanel,
+} satisfies Partial<
+  Record<'accounts' | 'pages' | 'posts' | 'comments' | 'products', ComponentType>
+>;
+type Tab = keyof typeof PANELS;
+
+export function AdminSearchHubScreen() {
+  const { t } = useTranslation('admin');
+  const [tab, setTab] = useState<Tab>('accounts');
+  const Panel = PANELS[tab];
+  const tabs = (Object.keys(PANELS) as Tab[]).map((key) => ({
+    key,
+    label: t(`adminSearchHub.tabs.${key}`),
+  }));
+  return (
+    <SearchScreen screen="SCREEN-211">
+      <SectionTabs tabs={tabs} activeKey={tab} onChange={setTab} />
+      <Panel />
+    </SearchScreen>
+  );
+}
+
+function SearchScreen({
+  screen,
+  children,
+}: {
+  screen: 'SCREEN-186' | 'SCREEN-188' | 'SCREEN-211';
+  children: React.ReactNode;
+}) {
+  const { t } = useTranslation('screens');
+  return (
+    <AdminSidebarShell
+      activeKey="search"
+      title={t(`${screen}.title`)}
+      subtitle={t(`${screen}.description`)}
+    >
+      {children}
+    </AdminSidebarShell>
+  );
+}
