@@ -1,13 +1,21 @@
 import type { ComponentType } from 'react';
-import { loadConsoleTexts } from '#/i18n';
+import { loadConsoleTexts, loadScreenTexts } from '#/i18n';
+import { loadAllIcons } from '#/platform/icon-font';
 import { deferScreen } from '#/shell/deferred-screen';
+import { loadSharedCode } from '#/shell/shared-code';
 
 type Screens = typeof import('./screens');
 
 let screens: Screens | undefined;
 
 async function loadConsole(): Promise<Screens> {
-  const [loaded] = await Promise.all([import('./screens'), loadConsoleTexts()]);
+  const [loaded] = await Promise.all([
+    // The second factor is asked for before any screen has brought what they all share.
+    loadSharedCode().then(() => import('./screens')),
+    loadScreenTexts(),
+    loadConsoleTexts(),
+    loadAllIcons(),
+  ]);
   screens = loaded;
   return loaded;
 }

@@ -1,5 +1,12 @@
 import { beforeEach, expect, it } from 'vitest';
-import { joinTeam, makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
+import {
+  joinTeam,
+  makePage,
+  makePerson,
+  makeStaff,
+  type Person,
+  publishPost,
+} from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
@@ -35,6 +42,21 @@ const suspend = (of: Of, days: number) =>
   );
 const later = (days: number) =>
   query(`select jobs.end_suspensions(now() + make_interval(days => $1))`, [days]);
+
+it('a fast clock hides no case that is still to come from staff', async () => {
+  const staff = await makeStaff(backend);
+  const look = (account_id: string, last_seen_at: string) =>
+    staff.client
+      .from('admin_moderation_queue_views')
+      .upsert({ account_id, last_seen_at })
+      .select('last_seen_at')
+      .single();
+  const early = new Date(backend.now() - 60_000);
+  expect(new Date((await look(staff.id, early.toISOString())).data!.last_seen_at)).toEqual(early);
+  const seen = (await look(staff.id, '2100-01-01T00:00:00Z')).data!.last_seen_at;
+  expect(Date.parse(seen)).toBeLessThan(backend.now() + 60_000);
+  expect((await look(awa.id, early.toISOString())).error?.code).toBe('42501');
+});
 
 it('shows authors alone what was removed, and tells them', async () => {
   const post = await publishPost(awa, 'Crème miracle');

@@ -36,6 +36,9 @@ test('an admin sets up an authenticator at the first entry, and needs only its c
   const page = await place.device();
   await signIn(page, email, PASSWORD, '/signin?returnTo=/policies');
   await title(page, 'Double authentification requise');
+  // Nothing else has been opened then: the way in brings all that it needs.
+  await page.reload();
+  await title(page, 'Double authentification requise');
 
   await fill(page, 'Mot de passe', 'motdepasse2');
   await press(page, 'Continuer');
