@@ -11,7 +11,7 @@ export const ERROR_RULES = [
     'otpRateLimited',
   ],
   [/otp_disabled|signups not allowed for otp/i, 'phoneAccountNotFound'],
-  [/user_already_(exists|registered)|already registered/i, 'duplicate'],
+  [/user_already_(exists|registered)|already (been )?registered/i, 'duplicate'],
   [/ERR-MOD-037/, 'cannotSanctionSelf'],
   [/ERR-MOD-038/, 'alreadySanctioned'],
   [/ERR-MOD-040/, 'alreadyDeleted'],

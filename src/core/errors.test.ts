@@ -150,6 +150,7 @@ test.each([
   ['Signups not allowed for otp', 'phoneAccountNotFound'],
   ['user_already_exists', 'duplicate'],
   ['User already registered', 'duplicate'],
+  ['A user with this email address has already been registered', 'duplicate'],
   ['violates check constraint "page_follow_codes_label_format"', 'followCodeLabelInvalid'],
   ['Error sending email change email', 'emailChangeRejected'],
   ['violates check constraint "messages_body_length"', 'messageTooLong'],

@@ -8,7 +8,7 @@ const signIn = (address: string) => `/(auth)/signin?returnTo=${encodeURIComponen
 test.each([
   // address, for a visitor, signed in
   ['/', '/', '/'],
-  [`/page/${id}?tab=avis`, `/(public)/page/${id}?tab=avis`, `/(app)/page/${id}?tab=avis`],
+  [`/page/${id}?tab=avis`, signIn(`/page/${id}?tab=avis`), `/(app)/page/${id}?tab=avis`],
   ['/page/maison.nia', '/(public)/page/maison.nia', '/(app)/page/maison.nia'],
   [`/produit/${id}`, `/(public)/produit/${id}`, `/(app)/produit/${id}`],
   [`/page/${id}/reviews`, signIn(`/page/${id}/reviews`), `/page/${id}/reviews`],

@@ -1,3 +1,5 @@
+import { isId } from './ids';
+
 /** The first segments of addresses that are open without a session. */
 const OPEN = new Set([
   ...['(auth)', 'signin', 'signup', 'onboarding-profile', 'suspended', 'account-deleted'],
@@ -20,10 +22,13 @@ export function settleAddress(address: string, signedIn: boolean): string {
   const segments = path.split('/').filter(Boolean);
   const [area, value] = segments;
   if (!area) return address;
+  const signIn = `/(auth)/signin?returnTo=${encodeURIComponent(address)}`;
   if (segments.length === 2 && SHARED.has(area)) {
+    // Visitors see a Page by its handle; its id stands in the addresses of those who are signed in.
+    if (!signedIn && area !== 'produit' && isId(value)) return signIn;
     const route = signedIn ? `(app)/${area === 'boutique' ? 'page' : area}` : `(public)/${area}`;
     return [`/${route}/${value}`, ...query].join('?');
   }
   if (signedIn || OPEN.has(area)) return address;
-  return `/(auth)/signin?returnTo=${encodeURIComponent(address)}`;
+  return signIn;
 }

@@ -1,4 +1,4 @@
-import { QueryClient } from '@tanstack/react-query';
+import { QueryClient, type QueryKey } from '@tanstack/react-query';
 import { connectQueriesToDevice } from '#/platform/lifecycle';
 import { onPersonLeaves } from './sign-out';
 
@@ -22,3 +22,25 @@ export const queryClient = new QueryClient({
 });
 
 onPersonLeaves(() => queryClient.clear());
+
+/**
+ * Shows a change in a query's data at once, while `save` is under way. After a failure what was there
+ * before is back, also where nothing can be read again because the network is down.
+ */
+export async function showWhileSaving<Data>(
+  queryKey: QueryKey,
+  change: (shown: Data) => Data,
+  save: () => Promise<unknown>,
+): Promise<void> {
+  await queryClient.cancelQueries({ queryKey });
+  const before = queryClient.getQueryData<Data>(queryKey);
+  queryClient.setQueryData<Data>(queryKey, (shown) => shown && change(shown));
+  const changed = queryClient.getQueryData(queryKey);
+  try {
+    await save();
+  } catch (error) {
+    // Something newer may have come in.
+    if (queryClient.getQueryData(queryKey) === changed) queryClient.setQueryData(queryKey, before);
+    throw error;
+  }
+}

@@ -12,18 +12,32 @@ export type Language = 'fr' | 'en';
 const STORAGE_KEY = 'dedevav:language';
 const isLanguage = (value: unknown): value is Language => value === 'fr' || value === 'en';
 
-void i18next.use(initReactI18next).init({
-  resources: { fr: frenchAtStart },
-  lng: 'fr',
-  fallbackLng: 'fr',
-  defaultNS,
-  interpolation: {
-    escapeValue: false,
-    defaultVariables: { brandName: BRAND_NAME, supportEmail: SUPPORT_EMAIL },
-  },
-  returnNull: false,
-  initAsync: false,
-});
+// French has spaces before these signs, at which no line may end.
+const keepSigns = {
+  type: 'postProcessor',
+  name: 'keepSigns',
+  process: (text: string) =>
+    i18next.language === 'en'
+      ? text
+      : text.replace(/ (?=[%!?:;»])/g, '\u00a0').replace(/« /g, '«\u00a0'),
+} as const;
+
+void i18next
+  .use(initReactI18next)
+  .use(keepSigns)
+  .init({
+    resources: { fr: frenchAtStart },
+    lng: 'fr',
+    fallbackLng: 'fr',
+    defaultNS,
+    interpolation: {
+      escapeValue: false,
+      defaultVariables: { brandName: BRAND_NAME, supportEmail: SUPPORT_EMAIL },
+    },
+    returnNull: false,
+    postProcess: 'keepSigns',
+    initAsync: false,
+  });
 
 let needsAllTexts = hasAllTexts;
 let needsConsoleTexts = false;

@@ -44,7 +44,7 @@ test.each<[AccountStatus | 'visitor', string, PlaceName[]]>([
   [
     'ready',
     '/(app)/(feed)',
-    (Object.keys(PLACES) as PlaceName[]).filter((place) => !/^(email|device)-/.test(place)),
+    (Object.keys(PLACES) as PlaceName[]).filter((place) => place !== 'device-reverify'),
   ],
 ])('%s is sent to %s', (status, target, exempt) => {
   for (const place of Object.keys(PLACES) as PlaceName[]) {

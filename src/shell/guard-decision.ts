@@ -60,8 +60,9 @@ export function guardDecision(
     case 'onboarding':
       return unless(first === 'reset-password', '/(auth)/onboarding-profile');
     case 'ready':
-      // An account that isn't locked has no business on the unlocking screens, which "back" may lead to.
-      return unless(!['email-reverify', 'device-reverify'].includes(first), '/(app)/(feed)');
+      // A device that isn't locked has nothing to unlock, though "back" may lead there. The address is checked
+      // in good time, too: a reminder opens that screen.
+      return unless(first !== 'device-reverify', '/(app)/(feed)');
     default:
       return STAY;
   }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CachedImage } from './CachedImage';
 import { resolveImageUrl } from './media/stored-media';
@@ -28,16 +28,15 @@ const idOf = (seed: string) => seed.replace(/^(account|page):/, '');
 export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps) {
   const colors = useColors();
   const source = resolveImageUrl(uri);
-  // Remembered with its address: a row of a list is used again for somebody else.
-  const [missing, setMissing] = useState<string>();
+  const { isMissing, onError } = usePicture(source);
   const circle = { width: size, height: size, borderRadius: size / 2 };
-  if (source && source !== missing) {
+  if (source && !isMissing) {
     return (
       <CachedImage
         source={{ uri: source }}
         accessible
         accessibilityLabel={name}
-        onError={() => setMissing(source)}
+        onError={onError}
         style={[circle, { backgroundColor: colors.border }]}
       />
     );
@@ -66,6 +65,28 @@ export function Avatar({ uri, name, seed = name, size = 40, color }: AvatarProps
       </Txt>
     </View>
   );
+}
+
+const RETRIES_MS = [5000, 30_000, 120_000];
+
+/** Whether a picture can't be shown. It is tried again a few times: the network may only have been bad. */
+function usePicture(source: string | undefined) {
+  // Remembered with its address: a row of a list is used again for somebody else.
+  const [last, setLast] = useState<{ source?: string; failures: number; waits: boolean }>({
+    failures: 0,
+    waits: false,
+  });
+  useEffect(() => {
+    const delay = last.waits && RETRIES_MS[last.failures - 1];
+    if (!delay) return;
+    const timer = setTimeout(() => setLast({ ...last, waits: false }), delay);
+    return () => clearTimeout(timer);
+  }, [last]);
+  return {
+    isMissing: last.waits && last.source === source,
+    onError: () =>
+      setLast({ source, failures: last.source === source ? last.failures + 1 : 1, waits: true }),
+  };
 }
 
 const styles = StyleSheet.create({

@@ -8,7 +8,13 @@ import { Txt } from './Txt';
 import { useColors } from './theme';
 import { iconSize, minTouchTarget, radius, spacing } from './tokens';
 
-/** A list of short tags that are typed; a comma, the return key or leaving the field adds one. */
+/** The text in the field, and the tag that it stands for: none for a blank or a repeat. */
+const NOTHING_TYPED: { text: string; tag?: string } = { text: '' };
+
+/**
+ * A list of short tags that are typed. A comma or the return key ends one. What stands in the field counts as
+ * a tag from the first letter on, so that leaving the field moves nothing under a finger that goes to save.
+ */
 export function TagEditor({
   values,
   onChange,
@@ -21,20 +27,20 @@ export function TagEditor({
   accessibilityLabel: string;
 }) {
   const colors = useColors();
-  const [pending, setPending] = useState('');
+  const [typed, setTyped] = useState(NOTHING_TYPED);
+  const ended = values.filter((tag) => tag !== typed.tag);
 
-  const keep = (tags: readonly string[]) => {
-    if (tags !== values) onChange([...tags]);
-  };
-  const finish = () => {
-    keep(addTag(values, pending));
-    setPending('');
+  const type = (text: string) => {
+    const { tags, pending } = typeTags(ended, text);
+    const all = addTag(tags, pending);
+    setTyped({ text: pending, tag: all === tags ? undefined : all.at(-1) });
+    if (all.join() !== values.join()) onChange([...all]);
   };
   return (
     <View style={styles.editor}>
-      {values.length > 0 && (
+      {ended.length > 0 && (
         <View style={styles.tags}>
-          {values.map((tag) => (
+          {ended.map((tag) => (
             <View key={tag} style={[styles.tag, { backgroundColor: colors.primaryTint }]}>
               <Txt size="sm" weight="medium" style={styles.text}>
                 {tag}
@@ -57,14 +63,11 @@ export function TagEditor({
         maxLength={MAX_TAG_LENGTH}
         returnKeyType="done"
         submitBehavior="submit"
-        value={pending}
-        onChangeText={(text) => {
-          const typed = typeTags(values, text);
-          keep(typed.tags);
-          setPending(typed.pending);
-        }}
-        onSubmitEditing={finish}
-        onBlur={finish}
+        // The same for browsers, which don't know the newer name.
+        blurOnSubmit={false}
+        value={typed.text}
+        onChangeText={type}
+        onSubmitEditing={() => setTyped(NOTHING_TYPED)}
       />
     </View>
   );

@@ -48,6 +48,8 @@ export function TextField({
   const { borderColor, handlers } = useFieldEdge({ onFocus, onBlur }, Boolean(error));
   const noteId = useId();
   const counted = counter && input.maxLength;
+  // A stored text may be longer than what is typed today: it may get shorter, but is not cut.
+  const room = input.maxLength && Math.max(input.maxLength, input.value?.length ?? 0);
   return (
     <View style={[styles.field, style]}>
       {!hideLabel && <FieldLabel>{label}</FieldLabel>}
@@ -72,8 +74,9 @@ export function TextField({
           textAlignVertical={input.multiline ? 'top' : 'center'}
           {...input}
           {...handlers}
+          maxLength={room}
           // Devices cut a pasted text at `maxLength` even in the middle of an emoji.
-          onChangeText={(text) => onChangeText?.(cutText(text, input.maxLength))}
+          onChangeText={(text) => onChangeText?.(cutText(text, room))}
           style={[
             styles.input,
             input.multiline && [

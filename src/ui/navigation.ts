@@ -12,7 +12,7 @@ export function goBackOr(route: Href) {
  */
 export function useMoveOn() {
   const navigation = useNavigationContainerRef();
-  return (route: Href, leave = router.back) => {
+  return (route: Href, leave = router.back, goOn = () => router.navigate(route)) => {
     if (!router.canGoBack()) {
       router.replace(route);
       return;
@@ -21,8 +21,8 @@ export function useMoveOn() {
     // is a single entry there.
     const stop = navigation.addListener('state', () => {
       stop();
-      // Opens nothing twice: people may have come from there.
-      setTimeout(() => router.navigate(route));
+      // By default nothing is opened twice: people may have come from there.
+      setTimeout(goOn);
     });
     leave();
   };

@@ -127,17 +127,38 @@ create trigger keep_moderation after insert or update of moderation_action on pr
 alter table product_media enable row level security;
 create policy "members read photos" on product_media for select to authenticated using (true);
 
--- Puts the photos of a product in this order, and removes those that are not named.
-create function set_product_photos(p_product_id uuid, p_urls text[]) returns void
+-- A list as an editor leaves it, who knew only some of what is stored: what others added meanwhile follows at
+-- the end, and what they took out stays out.
+create function private.merge_edited(edited anyarray, known anyarray, stored anyarray) returns anyarray
+language sql immutable as $$
+  select array(
+    select item from (
+      select item, place from unnest(edited) with ordinality as given (item, place)
+      where item <> all (known) or item = any (stored)
+      union all
+      select item, cardinality(edited) + place from unnest(stored) with ordinality as given (item, place)
+      where item <> all (known)
+    ) merged
+    group by item order by min(place))
+$$;
+
+-- Puts the photos of a product in this order, and removes those of `p_known` that are not named.
+create function set_product_photos(p_product_id uuid, p_urls text[], p_known text[]) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  photos text[];
 begin
   perform private.require_own_product(p_product_id);
-  if cardinality(p_urls) > 6 then
+  -- Two of the team may save at the same moment.
+  perform from public.products where id = p_product_id for update;
+  photos := private.merge_edited(p_urls, p_known, array(
+    select url from public.product_media where product_id = p_product_id order by position));
+  if cardinality(photos) > 6 then
     perform private.refuse('ERR-CATALOG-005', '6 photos maximum');
   end if;
   delete from public.product_media where product_id = p_product_id;
   insert into public.product_media (product_id, url, position)
-  select p_product_id, url, min(place) - 1 from unnest(p_urls) with ordinality as given (url, place) group by url;
+  select p_product_id, url, place - 1 from unnest(photos) with ordinality as given (url, place);
 end $$;
 
 
@@ -311,25 +332,41 @@ alter table product_range_items enable row level security;
 create policy "members read items" on product_range_items for select to authenticated using (true);
 
 -- Writes a range with its products and photos, in the order given, or nothing at all. The device chooses
--- the id of a new one: sent again after a lost answer, it is still the same range.
-create function save_range(p_range jsonb, p_product_ids uuid[], p_photos text[]) returns void
+-- the id of a new one: sent again after a lost answer, it is still the same range. Of what others changed
+-- meanwhile, it only undoes what its editor knew.
+create function save_range(
+  p_range jsonb, p_product_ids uuid[], p_known_product_ids uuid[], p_photos text[], p_known_photos text[]
+) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   range constant public.product_ranges := jsonb_populate_record(null::public.product_ranges, p_range);
   page constant uuid := coalesce((select page_id from public.product_ranges where id = range.id), range.page_id);
+  members uuid[];
+  photos text[];
 begin
   if page is null or not private.may_sell_as(page) then
     perform private.forbid('not of the team that sells for this Page');
   elsif exists (select from public.product_ranges where id = range.id and deleted_at is not null) then
     perform private.refuse('ERR-CATALOG-006', 'cette gamme n''existe plus');
-  elsif coalesce(cardinality(p_product_ids), 0) = 0 or exists (
-    select from unnest(p_product_ids) given (id)
-    where not exists (select from public.products p where p.id = given.id and p.page_id = page and p.deleted_at is null))
+  end if;
+  perform from public.product_ranges where id = range.id for update;
+  members := private.merge_edited(p_product_ids, p_known_product_ids, array(
+    select product_id from public.product_range_items where range_id = range.id order by position));
+  -- What was deleted since it was chosen just drops out.
+  members := array(
+    select given.id from unnest(members) with ordinality as given (id, place)
+    where not exists (select from public.products p where p.id = given.id and p.deleted_at is not null)
+    order by place);
+  photos := private.merge_edited(p_photos, p_known_photos, array(
+    select url from public.product_range_media where range_id = range.id order by position));
+  if cardinality(members) = 0 or exists (
+    select from unnest(members) given (id)
+    where not exists (select from public.products p where p.id = given.id and p.page_id = page))
   then
-    perform private.refuse('ERR-CATALOG-007', 'un produit de la gamme n''est plus disponible');
+    perform private.refuse('ERR-CATALOG-007', 'aucun produit de la gamme n''est disponible');
   -- Photos that were there before a plan ended may stay.
-  elsif cardinality(p_photos) > (case when public.is_page_premium(page) then 6 else 1 end) and exists (
-    select from unnest(p_photos) given (url)
+  elsif cardinality(photos) > (case when public.is_page_premium(page) then 6 else 1 end) and exists (
+    select from unnest(photos) given (url)
     where not exists (select from public.product_range_media m where m.range_id = range.id and m.url = given.url))
   then
     perform private.refuse('ERR-CATALOG-005', 'la formule de la Page ne permet pas autant de photos');
@@ -344,13 +381,11 @@ begin
 
   delete from public.product_range_items where range_id = range.id;
   insert into public.product_range_items (range_id, product_id, position)
-  select range.id, given.id, min(place) - 1 from unnest(p_product_ids) with ordinality as given (id, place)
-  group by given.id;
+  select range.id, given.id, place - 1 from unnest(members) with ordinality as given (id, place);
 
   delete from public.product_range_media where range_id = range.id;
   insert into public.product_range_media (range_id, url, position)
-  select range.id, url, min(place) - 1 from unnest(p_photos) with ordinality as given (url, place)
-  group by url;
+  select range.id, url, place - 1 from unnest(photos) with ordinality as given (url, place);
 end $$;
 
 create function delete_range(p_range_id uuid) returns void

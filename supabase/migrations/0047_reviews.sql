@@ -29,6 +29,12 @@ $$;
 create function private.check_review() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  -- Said here: the refusal of the row rule reads as one for the shop's own team.
+  if auth.uid() is not null and new.author_page_id is not null
+    and not private.is_caller(null, new.author_page_id)
+  then
+    perform private.forbid('this account may not review for this author');
+  end if;
   new.body := private.clean(new.body);
   if new.product_id is not null then
     perform private.require_product(new.product_id);

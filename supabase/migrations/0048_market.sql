@@ -343,7 +343,9 @@ begin
         'id', s.id, 'kind', s.kind, 'createdAt', s.created_at,
         'buyerAccountId', s.buyer_account_id, 'buyerPageId', s.buyer_page_id,
         'productId', p.id, 'productName', p.name, 'productMediaUrl', (
-          select url from public.product_media where product_id = p.id and position = 0 limit 1),
+          select url from public.product_media
+          -- The small picture has no room to say what moderation hid.
+          where product_id = p.id and position = 0 and moderation_action = '{}' limit 1),
         'itemsSummary', (
           select string_agg(quantity || '× ' || product_name || coalesce(' — ' || variant_label, ''), ', ' order by position)
           -- Two lines of it are shown.
@@ -366,7 +368,7 @@ begin
 end $$;
 
 
--- How a product does. Interest is whoever saved it, put it in a cart or wrote to the shop about it.
+-- How a product does. Interest is whoever saved it, put it in a cart, ordered it or wrote to the shop about it.
 create function get_product_stats(p_product_id uuid) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -381,6 +383,8 @@ begin
     'interestCount', (select count(*) from (
       select saver_id from public.bookmarks where target_id = product.id
       union select buyer_id from public.cart_items where product_id = product.id
+      union select coalesce(o.buyer_account_id, o.buyer_page_id)
+        from public.order_items i join public.orders o on o.id = i.order_id where i.product_id = product.id
       union select coalesce(buyer_account_id, buyer_page_id) from public.seller_contacts where product_id = product.id
     ) interested),
     'reviewCount', product.rating_count,

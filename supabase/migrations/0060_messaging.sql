@@ -197,7 +197,7 @@ create trigger sync_deletion after delete on messages
   for each row execute function private.sync_message_deletion();
 create trigger drop_reactions after delete on messages for each row execute function private.drop_reactions('message');
 
--- Nobody writes to who blocked them, whom they blocked, or who hears from friends only.
+-- Nobody writes to who blocked them, whom they blocked, or who hears from friends only, unless to answer them.
 create function private.may_write_to(conversation uuid, sender uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select not exists (
@@ -208,7 +208,10 @@ language sql stable security definer set search_path = '' as $$
       and (private.is_blocked(c.page_id, sender)
         or private.is_blocked(coalesce(m.account_id, m.page_id), sender)
         or (s.allow_messages_from = 'FRIENDS_ONLY' and s.account_id <> sender
-          and not private.are_friends(s.account_id, sender))))
+          and not private.are_friends(s.account_id, sender)
+          and not exists (
+            select from public.messages written
+            where written.conversation_id = c.id and written.sender_account_id = s.account_id))))
 $$;
 
 alter table messages enable row level security;
@@ -524,8 +527,8 @@ begin
   return conversation;
 end $$;
 
--- The conversation of two people, opened when there is none yet; those who only hear from friends get a
--- request first.
+-- The conversation of two people, opened when there is none yet. Those who only hear from friends get a
+-- request first, also where there is a conversation in which the caller may not write.
 create function start_direct_conversation(p_other_account_id uuid) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -540,7 +543,7 @@ begin
     perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
   end if;
   found_id := private.direct_conversation(me, p_other_account_id);
-  if found_id is not null then
+  if found_id is not null and private.may_write_to(found_id, me) then
     return jsonb_build_object('kind', 'conversation', 'id', found_id);
   end if;
   perform private.limit_rate('conversation', 60, '1 hour');

@@ -72,10 +72,13 @@ describe('a product', () => {
 
   it('keeps what moderation decided when its photos are put in another order', async () => {
     const product = await addProduct();
-    const photos = async (...names: string[]) => {
+    const addresses = (names: string) =>
+      [...names].map((name) => `product-media/${product}/${name}.jpg`);
+    const photos = async (names: string, known: string) => {
       const { error } = await seller.client.rpc('set_product_photos', {
         p_product_id: product,
-        p_urls: names.map((name) => `product-media/${product}/${name}.jpg`),
+        p_urls: addresses(names),
+        p_known: addresses(known),
       });
       return error?.message;
     };
@@ -87,22 +90,23 @@ describe('a product', () => {
         .order('position');
       return data!.map((row) => [row.url.at(-5), row.position, ...row.moderation_action]);
     };
-    await photos('a', 'b', 'c');
+    await photos('abc', '');
     await backend.db.query(
       `update product_media set moderation_action = '{BLUR}' where url like '%c.jpg'`,
     );
-    await photos('c', 'b', 'd');
+    await photos('cbd', 'abc');
     expect(await stored()).toEqual([
       ['c', 0, 'BLUR'],
       ['b', 1],
       ['d', 2],
     ]);
-    expect(await photos(...'abcdefg')).toContain('ERR-CATALOG-005');
+    expect(await photos('abcdefg', '')).toContain('ERR-CATALOG-005');
     // Taken out and sent again in another product.
     const other = await addProduct('Autre');
     await seller.client.rpc('set_product_photos', {
       p_product_id: other,
       p_urls: [`product-media/${product}/c.jpg`],
+      p_known: [],
     });
     const { data } = await seller.client
       .from('product_media')
@@ -125,7 +129,9 @@ it('a plan holds as many products and ranges as it says, and a deletion makes ro
     seller.client.rpc('save_range', {
       p_range: { id, page_id: shop, name: 'Gamme' },
       p_product_ids: [kept],
+      p_known_product_ids: [],
       p_photos: [],
+      p_known_photos: [],
     });
   const first = crypto.randomUUID();
   for (const id of [first, first, crypto.randomUUID()]) expect((await range(id)).error).toBeNull();
@@ -147,7 +153,9 @@ describe('a range', () => {
       by.client.rpc('save_range', {
         p_range: { id, page_id: shop, name: 'Gamme douce' },
         p_product_ids: products,
+        p_known_product_ids: [],
         p_photos: photos.map((name) => `product-media/${name}.jpg`),
+        p_known_photos: [],
       });
     expect((await save([a, foreign], [])).error?.message).toContain('ERR-CATALOG-007');
     expect((await save([b, a], ['x'])).error).toBeNull();
@@ -177,7 +185,9 @@ describe('a range', () => {
       seller.client.rpc('save_range', {
         p_range: { id, page_id: shop, name: 'Gamme' },
         p_product_ids: [product],
+        p_known_product_ids: [],
         p_photos: [`product-media/${id}.jpg`],
+        p_known_photos: [],
       });
     await save();
     await backend.db.query(
@@ -194,6 +204,46 @@ describe('a range', () => {
     expect((await save()).error?.message).toContain('ERR-CATALOG-006');
   });
 
+  it('is saved by two at once without undoing what the other one did', async () => {
+    const id = crypto.randomUUID();
+    const products: Record<string, string> = {};
+    const premium = await makePage(backend, seller, { tier: 'PRO' });
+    for (const name of ['A1', 'B1', 'C1', 'D1']) products[name] = await addProduct(name, premium);
+    const save = async (chosen: string[], known: string[]) => {
+      const photo = (name: string) => `product-media/${id}/${name}.jpg`;
+      const { error } = await seller.client.rpc('save_range', {
+        p_range: { id, page_id: premium, name: 'Gamme' },
+        p_product_ids: chosen.map((name) => products[name]),
+        p_known_product_ids: known.map((name) => products[name]),
+        p_photos: chosen.map(photo),
+        p_known_photos: known.map(photo),
+      });
+      return error?.message;
+    };
+    expect(await save(['A1', 'B1'], [])).toBeUndefined();
+    // One adds C and takes B out; the other, who knew neither, puts D first and takes A out.
+    expect(await save(['A1', 'C1'], ['A1', 'B1'])).toBeUndefined();
+    expect(await save(['D1', 'B1'], ['A1', 'B1'])).toBeUndefined();
+    const { data } = await buyer.client
+      .from('product_ranges')
+      .select('product_range_items(products(name), position), product_range_media(url, position)')
+      .eq('id', id)
+      .order('position', { referencedTable: 'product_range_items' })
+      .order('position', { referencedTable: 'product_range_media' })
+      .single();
+    const { product_range_items: items, product_range_media: photos } = data!;
+    expect(items.map((item) => (item.products as unknown as { name: string }).name)).toEqual([
+      'D1',
+      'C1',
+    ]);
+    expect(photos.map(({ url }) => url.slice(-6, -4))).toEqual(['D1', 'C1']);
+
+    // A product that was deleted since it was chosen does not keep the range from being saved.
+    await seller.client.rpc('delete_product', { p_product_id: products.D1 });
+    expect(await save(['D1', 'C1'], ['D1', 'C1'])).toBeUndefined();
+    expect(await save(['D1'], ['D1', 'C1'])).toContain('ERR-CATALOG-007');
+  });
+
   it('cannot be taken over by naming another Page', async () => {
     const id = crypto.randomUUID();
     const product = await addProduct();
@@ -201,7 +251,9 @@ describe('a range', () => {
       by.client.rpc('save_range', {
         p_range: { id, page_id: page, name: 'Gamme' },
         p_product_ids: products,
+        p_known_product_ids: [],
         p_photos: [],
+        p_known_photos: [],
       });
     await save(seller, shop, [product]);
     const other = await makePage(backend, buyer);

@@ -307,6 +307,25 @@ it('who hears from friends only is asked first, and makes a friend by accepting'
   expect(news).toEqual([{ type: 'MESSAGE_REQUEST_ACCEPTED' }]);
 });
 
+it('whom somebody writes to who hears from friends only, may answer; others ask, also in an old thread', async () => {
+  await bob.client
+    .from('account_settings')
+    .upsert({ account_id: bob.id, allow_messages_from: 'FRIENDS_ONLY' });
+  const talk = await talkTo(bob, ana);
+  const start = () =>
+    rpc<{ kind: string; id: string }>(ana, 'start_direct_conversation', {
+      p_other_account_id: bob.id,
+    });
+  const { kind, id } = await start();
+  expect([kind, await write(ana, talk)]).toEqual(['request', '42501']);
+  await say(bob, talk, 'Bonjour');
+  expect([await write(ana, talk), await start()]).toEqual([
+    undefined,
+    { kind: 'conversation', id: talk },
+  ]);
+  expect(await rpc(bob, 'accept_message_request', { p_request_id: id })).toBe(talk);
+});
+
 it('a block ends a request to write', async () => {
   await bob.client
     .from('account_settings')

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -40,6 +40,11 @@ it('comes from outside the team, once per author', async () => {
   expect(await review(seller, { author_page_id: other, page_id: shop })).toMatch(ID);
   expect(await review(buyer, { account_id: buyer.id, page_id: shop })).toMatch(ID);
   expect(await review(buyer, { account_id: buyer.id, page_id: shop })).toContain('duplicate key');
+  // A role that may not speak for its Page is told so, not that the shop is its own.
+  await joinTeam(backend, other, buyer, 'VIEWER');
+  expect(await review(buyer, { author_page_id: other, page_id: shop })).toMatch(
+    /^permission denied/,
+  );
 });
 
 it('keeps the rating of the product, without those that moderation removed', async () => {

@@ -5,6 +5,7 @@ import { runTimedWork } from '../../local/timers.ts';
 import { makePage, makePerson, type Person } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace(async (backend) => {
   // The journeys tell when the phone's owner answers.
@@ -83,6 +84,34 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
   // The checkout is closed behind them.
   await button(page, 'Retour').last().click();
   await seen(page, 'Choisis ta formule');
+});
+
+test('questions are bought in the middle of a discussion, which goes on', async () => {
+  const buyer = await makePerson(place.backend);
+  const { rows } = await place.backend.db.query<{ id: string }>(
+    `insert into assistant_conversations (account_id, title, context_kind)
+     values ($1, 'Ma routine', 'NONE') returning id`,
+    [buyer.id],
+  );
+  await place.backend.db.query(
+    `insert into assistant_messages (conversation_id, role, status, content) values ($1, 'USER', 'DONE', 'Et le soir ?')`,
+    [rows[0]!.id],
+  );
+  const page = await place.open(buyer, `/assistant/chat?conversationId=${rows[0]!.id}`);
+  const isHere = () => seen(page, 'Et le soir ?');
+  await isHere();
+  await button(page, 'Acheter des questions').click();
+  await button(page, '10 questions — 500 FCFA').click();
+  await payWith(page, '06 612 34 56');
+  await seen(page, 'Demande envoyée à ton opérateur…');
+  await answerPrompt(buyer, 'SUCCEEDED');
+  await isHere();
+  await seen(page, /10 questions achetées/);
+  await settled(page);
+  expect(page.url()).toContain(rows[0]!.id);
+  await page.goBack();
+  await page.waitForTimeout(500);
+  expect(await page.getByRole('textbox', { name: 'Numéro Mobile Money' }).count()).toBe(0);
 });
 
 test('a single scan is paid and ready to begin, or refused', async () => {

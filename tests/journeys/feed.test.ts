@@ -234,7 +234,12 @@ test('Tab and screen readers meet the posts in the order in which they are seen'
 test('the tour explains two buttons, once', async () => {
   const page = await place.open(await makePerson(place.backend));
   await page.getByRole('heading', { name: 'Scanner' }).waitFor();
-  await page.getByRole('button', { name: 'Suivant' }).click();
+  const next = page.getByRole('button', { name: 'Suivant' });
+  const stood = await next.boundingBox();
+  // A browser scrolls to what gets the focus, which must not move the light off the button that it shows.
+  await next.evaluate((it) => it.scrollIntoView({ block: 'start', inline: 'start' }));
+  expect(await next.boundingBox()).toEqual(stood);
+  await next.click();
   await page.getByRole('heading', { name: 'Publier' }).waitFor();
   await page.getByRole('button', { name: "C'est parti" }).click();
   await settled(page);

@@ -188,8 +188,12 @@ test('a photo alone is sent, and gets one reaction', async () => {
   await photo.waitFor();
   await expect.poll(() => badge.count()).toBe(0);
 
-  // With a keyboard, or the right button of a mouse.
+  // With a finger on the photo itself, with a keyboard, or the right button of a mouse.
   const entry = button(other, 'Transférer ce message');
+  await photo.click(LONG_PRESS);
+  await entry.waitFor();
+  await other.keyboard.press('Escape');
+  await entry.waitFor({ state: 'detached' });
   await other.getByRole('article').press('Enter');
   await entry.waitFor();
   await other.keyboard.press('Escape');
@@ -236,6 +240,15 @@ test('whoever reads further up stays there, and finds all of a long conversation
   await page.waitForTimeout(1000);
   await settled(page);
   expect(await top.boundingBox()).toEqual(before);
+
+  // Nor is the reader thrown down by deleting a message up there.
+  await page.getByText('Message 3', { exact: true }).click(LONG_PRESS);
+  await button(page, 'Supprimer pour moi').click();
+  await button(page, 'Supprimer').click();
+  await page.getByText('Message 3', { exact: true }).waitFor({ state: 'detached' });
+  await page.waitForTimeout(1000);
+  expect(await page.getByText('Message 2', { exact: true }).isVisible()).toBe(true);
+  await expect.poll(() => top.isVisible()).toBe(true);
 });
 
 test('a request to write is accepted, and makes friends', async () => {

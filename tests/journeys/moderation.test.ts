@@ -70,6 +70,11 @@ test('a suspended person reads why and until when, appeals once, and can keep th
   await press(page, 'Envoyer la contestation');
   await press(page, 'Continuer');
   await page.getByRole('heading', { name: 'Compte suspendu' }).waitFor();
+  await settled(page);
+  await page.goBack();
+  // Long enough for the form to be back.
+  await page.waitForTimeout(500);
+  expect(await argument.count()).toBe(0);
 
   await press(page, 'Voir la décision et contester');
   await shown(page, "Tu as déjà contesté cette décision — en attente d'examen.");

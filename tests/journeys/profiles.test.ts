@@ -112,6 +112,9 @@ test('a form never saves over what could not be read', async () => {
   await button(page, 'Sèche').click();
   const tags = page.getByRole('textbox', { name: 'Mots-clés' });
   await tags.fill('Taches,');
+  await page.keyboard.type('Aloé');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('Argan');
   await page.getByRole('switch', { name: /Type de peau/ }).click();
   await page.getByRole('textbox', { name: 'JJ' }).fill('31');
   await page.getByRole('textbox', { name: 'MM' }).fill('2');
@@ -123,7 +126,9 @@ test('a form never saves over what could not be read', async () => {
   await button(page, 'Enregistrer').click();
   await expect
     .poll(() => query(`select skin_type, concerns, birthdate::text from beauty_profiles`, []))
-    .toEqual([{ skin_type: 'DRY', concerns: ['Éclat', 'Taches'], birthdate: '1990-02-07' }]);
+    .toEqual([
+      { skin_type: 'DRY', concerns: ['Éclat', 'Taches', 'Aloé', 'Argan'], birthdate: '1990-02-07' },
+    ]);
 
   const other = await place.open(await place.member(), `/account/${me.id}`);
   await other.getByText('7 févr.').waitFor();

@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useTranslation } from 'react-i18next';
+import { mayEnterApp, useSessionStore } from '#/core/session';
 import { goBackOr } from '#/ui/navigation';
 import { SupportContactButton } from '#/ui/SupportContactButton';
 import { Txt } from '#/ui/Txt';
@@ -10,19 +11,23 @@ import { QuietButton } from './components/QuietButton';
 export function AccountRecoveryScreen() {
   const { t } = useTranslation('auth');
   const router = useRouter();
+  // Signed-in people come here from the change of their password.
+  const isSignedIn = useSessionStore(mayEnterApp);
   return (
     <AuthScreen
       icon="help-buoy-outline"
       title={t('accountRecovery.title')}
       subtitle={t('accountRecovery.intro')}
-      onBack={() => goBackOr('/(auth)/signin')}
+      onBack={() => goBackOr(isSignedIn ? '/(app)/(feed)' : '/(auth)/signin')}
     >
       <Txt>{t('accountRecovery.body')}</Txt>
       <SupportContactButton />
-      <QuietButton
-        title={t('accountRecovery.backToSignIn')}
-        onPress={() => router.replace('/(auth)/signin')}
-      />
+      {!isSignedIn && (
+        <QuietButton
+          title={t('accountRecovery.backToSignIn')}
+          onPress={() => router.replace('/(auth)/signin')}
+        />
+      )}
     </AuthScreen>
   );
 }

@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { errorText } from '#/core/errors';
-import { routeAfterAuthenticated } from '#/core/session';
+import { mayEnterApp, routeAfterAuthenticated, useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { LoadingState } from '#/ui/states';
@@ -13,13 +13,14 @@ import {
   completeOAuthExchange,
   oauthErrorKey,
 } from './google/sign-in';
-import { useReplaceInPlace } from './use-replace-in-place';
+import { useRouterInPlace } from './use-router-in-place';
 
 /** Where Google's page leads back to. */
 export function AuthCallbackScreen() {
-  const { t } = useTranslation('auth');
-  const router = useReplaceInPlace();
+  const { t } = useTranslation(['auth', 'common']);
+  const router = useRouterInPlace();
   const reply = useLocalSearchParams<Record<string, string>>();
+  const isSignedIn = useSessionStore(mayEnterApp);
   const [error, setError] = useState<string | null>(null);
 
   async function complete() {
@@ -52,8 +53,8 @@ export function AuthCallbackScreen() {
     <AuthScreen icon="alert-circle-outline" tone="danger" title={t('authCallback.errorTitle')}>
       <ErrorTooltip message={error} />
       <Button
-        title={t('authCallback.backButton')}
-        onPress={() => router.replace('/(auth)/signin')}
+        title={t(isSignedIn ? 'common:continue' : 'authCallback.backButton')}
+        onPress={() => router.replace(isSignedIn ? '/(app)/(feed)' : '/(auth)/signin')}
       />
     </AuthScreen>
   );

@@ -18,11 +18,13 @@ import { maskEmailLocalPart } from './identifier-mask';
 import { getRemainingCooldownSeconds, markOtpJustSent } from './otp-cooldown';
 import { requestRecoveryCode } from './password';
 import { emailKey } from './signup-code';
+import { useRouterInPlace } from './use-router-in-place';
 
 /** Sends the code that allows a new password: to the account's own address when signed in. */
 export function ForgotPasswordScreen() {
   const { t } = useTranslation('auth');
   const router = useRouter();
+  const routerInPlace = useRouterInPlace();
   const params = useLocalSearchParams<{ returnTo?: string; email?: string }>();
   const { returnTo } = params;
   const user = useSessionStore((state) => state.session?.user);
@@ -38,7 +40,10 @@ export function ForgotPasswordScreen() {
     if (seconds > 0) throw new FormError(t('forgotPassword.cooldownMessage', { seconds }));
     await requestRecoveryCode(email, captcha.consume());
     markOtpJustSent(email);
-    router.push({ pathname: '/otp', params: { email, type: 'password_recovery', returnTo } });
+    routerInPlace.push({
+      pathname: '/otp',
+      params: { email, type: 'password_recovery', returnTo },
+    });
   });
   const maySend = !send.busy && captcha.ready && !(user && !email);
 

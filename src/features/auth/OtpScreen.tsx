@@ -1,5 +1,5 @@
 import type { Session } from '@supabase/supabase-js';
-import { type Href, useLocalSearchParams } from 'expo-router';
+import { type Href, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -14,12 +14,13 @@ import { finishFlow, otpFlowOf, verifyCode } from './code-flows';
 import { AuthScreen } from './components/AuthScreen';
 import { CodeInput } from './components/CodeInput';
 import { ResendCode } from './components/ResendCode';
-import { useReplaceInPlace } from './use-replace-in-place';
+import { useRouterInPlace } from './use-router-in-place';
 
 /** Takes the one-time code of every flow that sends one, and goes on with that flow. */
 export function OtpScreen() {
   const { t } = useTranslation('auth');
-  const router = useReplaceInPlace();
+  const router = useRouterInPlace();
+  const navigation = useNavigation();
   const params = useLocalSearchParams<Record<'email' | 'phone' | 'type' | 'returnTo', string>>();
   const flow = otpFlowOf(params.type);
   const byText = flow === 'phone_change';
@@ -42,7 +43,7 @@ export function OtpScreen() {
     if (flow === 'password_recovery') {
       router.replace({ pathname: '/reset-password', params: returnTo ? { returnTo } : {} });
     } else if (flow === 'email_change' || flow === 'phone_change') {
-      goBackOr((returnTo as Href) ?? '/(app)/(me)/settings/account');
+      if (navigation.isFocused()) goBackOr((returnTo as Href) ?? '/(app)/(me)/settings/account');
     } else {
       await routeAfterAuthenticated(session, returnTo, router);
     }

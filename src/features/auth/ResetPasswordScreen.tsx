@@ -7,6 +7,7 @@ import { AuthScreen } from './components/AuthScreen';
 import { NewPasswordForm } from './components/NewPasswordForm';
 import { replacePassword } from './password';
 import { hasFreshRecoveryProof } from './recovery-proof';
+import { useRouterInPlace } from './use-router-in-place';
 
 /** Sets a new password after a recovery code was entered. */
 export function ResetPasswordScreen() {
@@ -35,7 +36,7 @@ function ResetPassword({ title }: { title: string }) {
 
 function NewPassword({ title, returnTo }: { title: string; returnTo?: string }) {
   const { t } = useTranslation(['auth', 'pages']);
-  const router = useRouter();
+  const router = useRouterInPlace();
 
   async function save(password: string) {
     await replacePassword(password);

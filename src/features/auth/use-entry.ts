@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -11,13 +11,14 @@ import { createAccount, ensureSignupCode, signInWithPassword } from './entry';
 import { oauthErrorKey, startGoogleSignIn } from './google/sign-in';
 import { toE164Phone } from './phone';
 import { emailKey, rememberSignup, signupCodeIsOnItsWay } from './signup-code';
+import { useRouterInPlace } from './use-router-in-place';
 
 type EntryMode = 'choose' | 'signin' | 'create';
 
 /** What is typed on the entry screen, and the three ways on from there. */
 export function useEntry() {
   const { t } = useTranslation('auth');
-  const router = useRouter();
+  const router = useRouterInPlace();
   const { returnTo } = useLocalSearchParams<{ returnTo?: string }>();
   const captcha = useCaptcha();
   const [mode, setMode] = useState<EntryMode>('choose');

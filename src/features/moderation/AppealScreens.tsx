@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -21,11 +21,14 @@ export function NewAppealScreen() {
   const { decisionId } = useLocalSearchParams<{ decisionId: string }>();
   const accountId = useAccountId() ?? '';
   const [argument, setArgument] = useState('');
+  const navigation = useNavigation();
   const send = useAction(async () => {
     const text = argument.trim();
     if (text.length < SHORTEST) throw new FormError(t('newAppeal.tooShortError'));
     await sendAppeal(decisionId, accountId, text);
-    router.push('/(app)/(modals)/moderation/appeal/confirmation');
+    if (navigation.isFocused()) {
+      router.replace('/(app)/(modals)/moderation/appeal/confirmation');
+    }
   });
   return (
     <Screen title={t('newAppeal.title')} onBack={() => goBackOr('/(app)/(feed)')}>
@@ -55,8 +58,8 @@ export function AppealConfirmationScreen() {
   const { t } = useTranslation('moderation');
   const goOn = () => {
     const { knownStatus: status } = useSessionStore.getState();
-    if (status === 'suspended') router.replace('/(auth)/suspended');
-    else if (status === 'deleted') router.replace('/(auth)/account-deleted');
+    if (status === 'suspended') router.dismissTo('/(auth)/suspended');
+    else if (status === 'deleted') router.dismissTo('/(auth)/account-deleted');
     else router.dismissTo('/(app)/(feed)');
   };
   return (

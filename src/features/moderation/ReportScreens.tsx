@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import { useAccountId } from '#/core/session';
@@ -18,9 +18,10 @@ export function ReportReasonScreen() {
   const { t } = useTranslation('moderation');
   const target = useLocalSearchParams<{ targetType: string; targetId: string }>();
   const accountId = useAccountId() ?? '';
+  const navigation = useNavigation();
   const send = useAction(async (reason: (typeof REPORT_REASONS)[number]) => {
     await sendReport(accountId, target, reason);
-    router.push('/(app)/(modals)/report/confirmation');
+    if (navigation.isFocused()) router.replace('/(app)/(modals)/report/confirmation');
   });
   return (
     <Screen onBack={goBack}>

@@ -4,7 +4,7 @@ import { type AuthorInfo, type AuthorRef, authorKey, fetchAuthorDirectory } from
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
-import { queryClient } from '#/core/query';
+import { queryClient, showWhileSaving } from '#/core/query';
 import type { TemplateValues } from './notification-text';
 
 const SHOWN = 50;
@@ -73,19 +73,23 @@ export async function markAllSeen(actor: ActiveActor): Promise<void> {
 export async function markRead(actor: ActiveActor, only?: Notification): Promise<void> {
   const options = notificationsQuery(actor);
   const read_at = new Date().toISOString();
-  await queryClient.cancelQueries(options);
-  queryClient.setQueryData(options.queryKey, (shown) =>
-    shown?.map((row) => (row.read_at || (only && row.id !== only.id) ? row : { ...row, read_at })),
-  );
   const [column, id] = recipientColumn(actor);
   const unread = supabase
     .from('notifications')
     .update({ read_at })
     .eq(column, id)
     .is('read_at', null);
-  const { error } = await (only ? unread.eq('id', only.id) : unread);
-  if (error) {
+  try {
+    await showWhileSaving<Notification[]>(
+      options.queryKey,
+      (shown) =>
+        shown.map((row) =>
+          row.read_at || (only && row.id !== only.id) ? row : { ...row, read_at },
+        ),
+      async () => unwrap(await (only ? unread.eq('id', only.id) : unread)),
+    );
+  } catch (error) {
     void queryClient.invalidateQueries(options);
-    unwrap({ data: null, error });
+    throw error;
   }
 }

@@ -1,7 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query';
 import type { ActiveActor } from '#/core/actor';
 import { errorText } from '#/core/errors';
-import { queryClient } from '#/core/query';
+import { queryClient, showWhileSaving } from '#/core/query';
 import { showToast } from '#/ui/toast';
 import { nextReaction, type Opinion, type OpinionCounts, withOpinion } from './reaction-counts';
 import { toggleReaction } from './reactions';
@@ -21,16 +21,16 @@ export async function giveOpinion(
 ): Promise<void> {
   // A response that is under way does not include this reaction: it is asked for again afterwards.
   let reload = queryClient.isFetching(list) > 0;
-  await queryClient.cancelQueries(list);
-  queryClient.setQueryData<Judged[]>(list.queryKey, (shown) =>
-    shown?.map((item) =>
-      item.id === id
-        ? { ...item, opinions: withOpinion(item.opinions, nextReaction(myReaction, kind)) }
-        : item,
-    ),
-  );
+  const withThis = (item: Judged) =>
+    item.id === id
+      ? { ...item, opinions: withOpinion(item.opinions, nextReaction(myReaction, kind)) }
+      : item;
   try {
-    await toggleReaction(targetType, id, actor, kind, myReaction);
+    await showWhileSaving<Judged[]>(
+      list.queryKey,
+      (shown) => shown.map(withThis),
+      () => toggleReaction(targetType, id, actor, kind, myReaction),
+    );
   } catch (error) {
     showToast(errorText(error), 'danger');
     reload = true;

@@ -51,11 +51,12 @@ export function withPostReaction(
   };
 }
 
-/** Sharing a post once more does not count again. */
-export const withOwnShare = (counts: PostEngagement): PostEngagement =>
-  counts.shared_by_me
-    ? counts
-    : { ...counts, share_count: counts.share_count + 1, shared_by_me: true };
+/** Each share counts, also another one of the same post. */
+export const withOwnShare = (counts: PostEngagement): PostEngagement => ({
+  ...counts,
+  share_count: counts.share_count + 1,
+  shared_by_me: true,
+});
 
 export function withOpinion(counts: OpinionCounts, next: Opinion | null): OpinionCounts {
   const change = (kind: Opinion) => Number(next === kind) - Number(counts.myReaction === kind);

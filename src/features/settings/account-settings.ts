@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
-import { queryClient } from '#/core/query';
+import { queryClient, showWhileSaving } from '#/core/query';
 import { applyAccountSettings } from '#/core/session-status';
 import { type ThemePreference, useThemeStore } from '#/core/theme-preference';
 import { type Language, setAppLanguage } from '#/i18n';
@@ -33,11 +33,12 @@ const save = async (accountId: string, change: Change) =>
 /** Saves these settings and leaves the others. The choice shows at once, and goes back if it fails. */
 export async function saveAccountSettings(accountId: string, change: Change): Promise<void> {
   const { queryKey } = accountSettingsQuery(accountId);
-  await queryClient.cancelQueries({ queryKey });
-  const before = queryClient.getQueryData(queryKey);
-  if (before) queryClient.setQueryData(queryKey, { ...before, ...change });
   try {
-    await save(accountId, change);
+    await showWhileSaving<Change>(
+      queryKey,
+      (shown) => ({ ...shown, ...change }),
+      () => save(accountId, change),
+    );
   } finally {
     void queryClient.invalidateQueries({ queryKey });
   }

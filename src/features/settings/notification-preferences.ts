@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { queryClient } from '#/core/query';
+import { queryClient, showWhileSaving } from '#/core/query';
 
 /** The pushes that a person turns on and off together. */
 const PUSH_GROUPS = {
@@ -48,15 +48,15 @@ export const pushPreferencesQuery = (accountId: string) =>
 export async function savePushGroup(accountId: string, group: PushGroup, enabled: boolean) {
   const { queryKey } = pushPreferencesQuery(accountId);
   const chosen = PUSH_GROUPS[group].map((category) => ({ category, enabled }));
-  await queryClient.cancelQueries({ queryKey });
-  queryClient.setQueryData(queryKey, (before) => [...chosen, ...(before ?? [])]);
-  try {
+  const save = async () =>
     unwrap(
       await supabase.from('notification_preferences').upsert(
         chosen.map((row) => ({ ...row, account_id: accountId, channel: 'push' })),
         { onConflict: 'account_id,channel,category' },
       ),
     );
+  try {
+    await showWhileSaving<Preference[]>(queryKey, (shown) => [...chosen, ...shown], save);
   } finally {
     void queryClient.invalidateQueries({ queryKey });
   }

@@ -18,6 +18,7 @@ export default {
     deleteAccount: 'Delete my account',
   },
   accountSecurity: {
+    addressTaken: 'This address or number is already linked to an account.',
     phoneTitle: 'Phone number',
     none: 'None',
     changePhoneButton: 'Change',

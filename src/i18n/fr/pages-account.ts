@@ -17,6 +17,7 @@ export default {
     deleteAccount: 'Supprimer mon compte',
   },
   accountSecurity: {
+    addressTaken: 'Cette adresse ou ce numéro est déjà lié à un compte.',
     phoneTitle: 'Numéro de téléphone',
     none: 'Aucun',
     changePhoneButton: 'Changer',

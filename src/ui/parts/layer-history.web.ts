@@ -5,6 +5,7 @@
 // router writes meanwhile (a sheet's button often closes the sheet and opens a page) has to wait,
 // or it would be undone.
 
+import { UIManager } from 'react-native';
 import { motion } from '../tokens';
 
 type HistoryState = { id?: string; layers?: number } | null;
@@ -65,6 +66,12 @@ function onPopState(event: PopStateEvent) {
 // A dialog gives the focus back to what had it before; where one dialog opened another, that is
 // gone, and the focus belongs to what was last used on the screen itself.
 let lastUsed: HTMLElement | null = null;
+
+// It must not scroll there: a list may have put another row into that element meanwhile, far away.
+(UIManager as unknown as { focus: (element: HTMLElement) => void }).focus = (element) => {
+  if (element.tabIndex < 0) element.tabIndex = -1;
+  element.focus({ preventScroll: true });
+};
 
 function rememberFocus({ target }: FocusEvent) {
   const screen = document.getElementById('root');

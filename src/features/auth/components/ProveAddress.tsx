@@ -1,5 +1,4 @@
 import type { Session } from '@supabase/supabase-js';
-import { useRouter } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
@@ -8,6 +7,7 @@ import { useAction } from '#/ui/use-action';
 import { CaptchaWidget } from '../captcha/CaptchaWidget';
 import { useCaptcha } from '../captcha/use-captcha';
 import { type OtpFlowType, requestOwnCode } from '../code-flows';
+import { useRouterInPlace } from '../use-router-in-place';
 import { QuietButton } from './QuietButton';
 
 /** Sends a code to the account's address and leads to where it is entered; or lets one sign out. */
@@ -23,7 +23,7 @@ export function ProveAddress({
   signOutLabel: string;
 }) {
   const { t } = useTranslation('auth');
-  const router = useRouter();
+  const router = useRouterInPlace();
   const signOut = useSessionStore((state) => state.signOut);
   const captcha = useCaptcha();
   const send = useAction(async (email: string) => {

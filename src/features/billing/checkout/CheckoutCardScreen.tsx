@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -37,8 +37,10 @@ function CardForm({ subject, purchase }: { subject: Subject; purchase: Purchase 
   const [ids] = useState(createSendingIds);
   const holder = typedHolder ?? payer?.name ?? '';
 
+  const navigation = useNavigation();
   const send = useAction(async () => {
     await pay(ids, { subject, purchase, method: 'CARD' });
+    if (!navigation.isFocused()) return;
     router.push({ pathname: '/(app)/(billing)/checkout/pending', params: subjectParams(subject) });
   });
   const submit = () => {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { createSendingIds } from '#/core/sending-ids';
@@ -85,9 +85,11 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
   // Without an operator staff handle the payment by hand, too late for what is used at once.
   const isUnavailable = isAwaited(purchase) && operators.length === 0;
 
+  const navigation = useNavigation();
   const send = useAction(async (phoneE164: string) => {
     const payer = { phone: phoneE164, network: network?.network_code ?? null };
     const { id, isReal } = await pay(ids, { subject, purchase, method: 'MOBILE_MONEY' }, payer);
+    if (!navigation.isFocused()) return;
     router.push({
       pathname: '/(app)/(billing)/checkout/pending',
       params: {

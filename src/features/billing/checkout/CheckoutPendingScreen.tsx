@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
-import { router, useLocalSearchParams } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { type Href, router, useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useScanPassHandoffStore } from '#/features/scanner/scan-passes';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { Notice } from '#/ui/Notice';
+import { goBackOr, useMoveOn } from '#/ui/navigation';
 import { ScannerProgressBar } from '#/ui/ScannerProgressBar';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
@@ -29,13 +30,31 @@ export function CheckoutPendingScreen() {
   const followed = followedPayment(params);
   const isReal = params.real === '1';
   if (followed) return <FollowedScreen payment={followed} isReal={isReal} />;
-  // Closes the form, too: going back from the plan must not lead to paying again.
-  const leave = () => router.dismissTo(subscriptionRoute({ pageId: pageOf(params) }));
-  return <RecordedScreen isReal={isReal} onLeave={leave} />;
+  return <RecordedScreen isReal={isReal} plan={subscriptionRoute({ pageId: pageOf(params) })} />;
 }
 
-function RecordedScreen({ isReal, onLeave }: { isReal: boolean; onLeave: () => void }) {
+/**
+ * Closes the whole checkout and then goes on: neither "back" nor the browser's history may lead to paying
+ * again.
+ */
+function useCloseCheckout() {
+  const checkout = useNavigation().getParent();
+  const moveOn = useMoveOn();
+  return (route: Href, goOn: () => void) => {
+    if (checkout?.canGoBack()) moveOn(route, checkout.goBack, goOn);
+    // Opened by its address: nothing lies behind its first step.
+    else moveOn(route, router.dismissAll, () => router.replace(route));
+  };
+}
+
+function RecordedScreen({ isReal, plan }: { isReal: boolean; plan: Href }) {
   const { t } = useTranslation(['checkout', 'billing']);
+  const billing = useNavigation().getParent();
+  const closeCheckout = useCloseCheckout();
+  const onLeave = () => {
+    const isBehind = billing?.getState()?.routes.some(({ name }) => name === 'subscription');
+    closeCheckout(plan, () => (isBehind ? router.dismissTo(plan) : router.navigate(plan)));
+  };
   return (
     <Screen title={t('pending.title')} onBack={onLeave}>
       <Status text={t('pending.statusPending')} />
@@ -66,8 +85,18 @@ function Status({ text }: { text: string }) {
   );
 }
 
+/** Goes back to the scan or the discussion that the payment was for, as it was left. */
+function useReturn({ kind, returnTo }: FollowedPayment) {
+  const closeCheckout = useCloseCheckout();
+  return () =>
+    closeCheckout(returnTo, () => {
+      // Packs are chosen on a screen of their own above the discussion.
+      if (kind === 'questionPack') goBackOr(returnTo);
+    });
+}
+
 /** Asks again and again what became of the payment, and goes on with what it brought. */
-function useFollowedPayment(payment: FollowedPayment): Phase {
+function useFollowedPayment(payment: FollowedPayment, onGranted: () => void): Phase {
   const [start] = useState(Date.now);
   const query = useQuery({
     ...paymentOutcomeQuery(payment.kind, payment.id),
@@ -80,13 +109,17 @@ function useFollowedPayment(payment: FollowedPayment): Phase {
   const answeredAt = Math.max(query.dataUpdatedAt, query.errorUpdatedAt);
   const phase = phaseOf(query.data, answeredAt - start);
   const grantId = phase === 'succeeded' ? query.data?.grantId : null;
-  const { kind, returnTo } = payment;
-  const action = kind === 'scanPass' ? payment.action : null;
+  const action = payment.kind === 'scanPass' ? payment.action : null;
   useEffect(() => {
-    if (!grantId) return;
-    if (action) useScanPassHandoffStore.getState().hand({ passId: grantId, action });
-    router.dismissTo(returnTo);
-  }, [grantId, action, returnTo]);
+    if (grantId && action) useScanPassHandoffStore.getState().hand({ passId: grantId, action });
+  }, [grantId, action]);
+  // If another screen is open meanwhile, it stays open.
+  const isFocused = useIsFocused();
+  const isReady = Boolean(grantId) && isFocused;
+  const goOn = useEffectEvent(onGranted);
+  useEffect(() => {
+    if (isReady) goOn();
+  }, [isReady]);
   return phase;
 }
 
@@ -109,9 +142,9 @@ const TEXTS = {
 
 function FollowedScreen({ payment, isReal }: { payment: FollowedPayment; isReal: boolean }) {
   const { t } = useTranslation('checkout');
-  const phase = useFollowedPayment(payment);
+  const leave = useReturn(payment);
+  const phase = useFollowedPayment(payment, leave);
   const texts = TEXTS[payment.kind];
-  const leave = () => router.dismissTo(payment.returnTo);
   return (
     <Screen title={t('pending.title')} onBack={leave}>
       <Status text={t(phase === 'failed' ? 'pending.statusFailed' : 'pending.statusPending')} />

@@ -18,7 +18,7 @@ export function CollapsibleText({ text }: { text: string }) {
   const collapsible = text.length > LENGTH || text.split('\n').length > LINES;
   return (
     <View>
-      <Txt numberOfLines={expanded ? undefined : LINES}>{text}</Txt>
+      <Txt numberOfLines={collapsible && !expanded ? LINES : undefined}>{text}</Txt>
       {collapsible && (
         <Tap aria-expanded={expanded} onPress={() => setExpanded(!expanded)} style={styles.toggle}>
           <Txt size="sm" weight="semibold" color="primary">

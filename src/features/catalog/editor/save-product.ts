@@ -4,6 +4,7 @@ import { supabase } from '#/core/client';
 import { BackendError, FormError, unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import type { ProductColumns } from './product-form';
+import type { SentPhotos } from './use-photos';
 
 /** A product of this Page as its editor starts from it; null when there is none. */
 export const editedProductQuery = (pageId: string, productId: string) =>
@@ -50,7 +51,9 @@ export async function updateProduct(id: string, columns: ProductColumns): Promis
   if (changed.length === 0) throw new FormError(i18next.t('beauty:productDetail.notFound'));
 }
 
-/** Leaves the product with these photos, in this order. */
-export async function setProductPhotos(id: string, urls: string[]): Promise<void> {
-  unwrap(await supabase.rpc('set_product_photos', { p_product_id: id, p_urls: urls }));
+/** Leaves the product with these photos, in this order, and with those that others added meanwhile. */
+export async function setProductPhotos(id: string, { urls, known }: SentPhotos): Promise<void> {
+  unwrap(
+    await supabase.rpc('set_product_photos', { p_product_id: id, p_urls: urls, p_known: known }),
+  );
 }

@@ -11,6 +11,13 @@ import { usePhotoPicker } from '#/ui/media/use-photo-picker';
 /** A photo of a product or range: stored already, or prepared on this device. */
 export type EditedPhoto = { stored: string } | { image: CompressedImage };
 
+export interface SentPhotos {
+  /** The references of the photos, in their order. */
+  urls: string[];
+  /** What the form began with or has taken out: whatever else is stored was added by others. */
+  known: string[];
+}
+
 type Source = Pick<PickedAsset, 'uri' | 'width' | 'height'>;
 
 const prepare = async ({ uri, width, height }: Source): Promise<EditedPhoto> => ({
@@ -61,10 +68,13 @@ export function usePhotos(stored: string[], max: number) {
     add,
     addFirst,
     remove: (photo: EditedPhoto) => change(latest.current.filter((other) => other !== photo)),
-    /** Uploads new photos, and returns the references of all photos. */
-    upload: async (pageId: string): Promise<string[]> => {
+    /** Uploads new photos. */
+    upload: async (pageId: string): Promise<SentPhotos> => {
       await working.current;
-      return Promise.all(latest.current.map((photo) => send(photo, pageId)));
+      const urls = await Promise.all(latest.current.map((photo) => send(photo, pageId)));
+      // An earlier save may have stored them, although its answer was lost.
+      const removed = [...sent.current.values()].filter((url) => !urls.includes(url));
+      return { urls, known: [...stored, ...removed] };
     },
   };
 }

@@ -74,9 +74,16 @@ function RangeEditor({
   const [id] = useState(() => range?.id ?? randomUUID());
   const [form, setForm] = useState(() => (range ? describedBy(range) : NOTHING_DESCRIBED));
   const change = (values: Partial<typeof form>) => setForm((last) => ({ ...last, ...values }));
-  const [productIds, setProductIds] = useState(
+  const [storedIds] = useState(
     () => range?.product_range_items.flatMap(({ products }) => products?.id ?? []) ?? [],
   );
+  const [productIds, setProductIds] = useState(storedIds);
+  // Taken out of the choice, though an earlier save may have stored them.
+  const [droppedIds, setDroppedIds] = useState<string[]>([]);
+  const choose = (ids: string[]) => {
+    setDroppedIds([...droppedIds, ...productIds].filter((id) => !ids.includes(id)));
+    setProductIds(ids);
+  };
   const [problem, setProblem] = useState<string | null>(null);
   const photos = usePhotos(range?.product_range_media.map(({ url }) => url) ?? [], maxPhotos);
   const quota = useCatalogQuota(pageId);
@@ -95,7 +102,7 @@ function RangeEditor({
         age_groups: checked.ageGroups ?? [],
         description: checked.description || null,
       },
-      checked.productIds,
+      { ids: checked.productIds, known: [...storedIds, ...droppedIds] },
       await photos.upload(pageId),
     );
     catalogChanged(pageId);
@@ -175,7 +182,7 @@ function RangeEditor({
         onChangeText={(description) => change({ description })}
       />
       <Field label={t('addRange.productsLabel')} hint={t('addRange.productsHint')}>
-        <ProductPicker pageId={pageId} chosenIds={productIds} onChange={setProductIds} />
+        <ProductPicker pageId={pageId} chosenIds={productIds} onChange={choose} />
       </Field>
     </Screen>
   );

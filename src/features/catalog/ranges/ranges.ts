@@ -4,6 +4,7 @@ import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { readAll } from '#/core/read-all';
 import { reportProbe } from '#/core/security-probe';
+import type { SentPhotos } from '../editor/use-photos';
 import { PRODUCT_CARD_COLUMNS } from '../product-cards';
 
 async function fetchRange(id: string) {
@@ -85,16 +86,19 @@ interface RangeColumns {
   description: string | null;
 }
 
+/** What others added to the range meanwhile stays: only what the editor knew is taken out. */
 export async function saveRange(
   range: RangeColumns,
-  productIds: string[],
-  photos: string[],
+  products: { ids: string[]; known: string[] },
+  photos: SentPhotos,
 ): Promise<void> {
   unwrap(
     await supabase.rpc('save_range', {
       p_range: { ...range },
-      p_product_ids: productIds,
-      p_photos: photos,
+      p_product_ids: products.ids,
+      p_known_product_ids: products.known,
+      p_photos: photos.urls,
+      p_known_photos: photos.known,
     }),
   );
 }

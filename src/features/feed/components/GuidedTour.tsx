@@ -96,7 +96,11 @@ function Steps({ steps, onFinish }: GuidedTourProps) {
 
   return (
     <View ref={overlay} collapsable={false} style={[styles.overlay, !layout && veil]}>
-      {layout && <Light {...layout.light} />}
+      {layout && (
+        <View style={styles.veil}>
+          <Light {...layout.light} />
+        </View>
+      )}
       {place !== undefined && (
         <View
           aria-live="polite"
@@ -173,7 +177,9 @@ function Light({ cx, cy, radius: r }: { cx: number; cy: number; radius: number }
 }
 
 const styles = StyleSheet.create({
-  overlay: { flex: 1, overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
+  // Clips nothing itself: browsers scroll what is clipped when a button in it gets the focus.
+  overlay: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  veil: { ...StyleSheet.absoluteFill, overflow: 'hidden', pointerEvents: 'none' },
   bubble: { padding: spacing.md, gap: spacing.sm, borderRadius: radius.lg },
   placed: { position: 'absolute' },
   unmeasured: { opacity: 0 },

@@ -81,7 +81,7 @@ function Shortcut({
       style={[styles.shortcut, { backgroundColor: filled ? colors.primary : colors.primaryTint }]}
     >
       <Icon name={icon} size={iconSize.lg} color={colors[text]} />
-      <Txt size="xs" weight="semibold" color={text} center>
+      <Txt size="sm" weight="semibold" color={text} center>
         {label}
       </Txt>
     </Tap>
@@ -124,14 +124,17 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.md,
   },
-  shortcuts: { flexDirection: 'row', gap: spacing.sm },
+  // Two by two: four beside each other leave no room around their words on a phone.
+  shortcuts: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   shortcut: {
-    flex: 1,
+    flexGrow: 1,
+    flexBasis: '40%',
+    flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
-    gap: spacing.xs,
-    minHeight: 72,
-    paddingHorizontal: 2,
+    gap: spacing.sm,
+    minHeight: 48,
+    paddingHorizontal: spacing.sm,
     borderRadius: radius.md,
   },
 });

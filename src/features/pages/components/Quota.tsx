@@ -34,11 +34,13 @@ export function QuotaWarningBanner({
   onAction?: () => void;
 }) {
   return (
-    <Notice tone="warning" title={title} text={body}>
-      {actionLabel && onAction && (
-        <Button compact kind="secondary" title={actionLabel} onPress={onAction} />
-      )}
-    </Notice>
+    <View role="alert">
+      <Notice tone="warning" title={title} text={body}>
+        {actionLabel && onAction && (
+          <Button compact kind="secondary" title={actionLabel} onPress={onAction} />
+        )}
+      </Notice>
+    </View>
   );
 }
 

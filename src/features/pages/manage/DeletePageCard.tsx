@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
@@ -14,11 +14,12 @@ import { deletePage, type Page } from '../page';
 export function DeletePageCard({ page, onClose }: { page: Page; onClose: () => void }) {
   const { t } = useTranslation(['pages', 'common']);
   const [typed, setTyped] = useState('');
+  const navigation = useNavigation();
   const deletion = useAction(async () => {
     await deletePage(page.id);
     const { active, reset } = useIdentityStore.getState();
     if (isActingAsPage(active, page.id)) reset();
-    router.dismissTo('/(app)/(feed)');
+    if (navigation.isFocused()) router.dismissTo('/(app)/(feed)');
   });
   // It stays open until the outcome is known.
   const close = () => !deletion.busy && onClose();

@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { createSendingIds } from '#/core/sending-ids';
@@ -54,6 +54,7 @@ function Fields({
 }) {
   const { t } = useTranslation('content');
   const accountId = useAccountId();
+  const navigation = useNavigation();
   const send = useAction(async () => {
     if (!accountId || !post.author_page_id) return;
     const conversationId = await startPageConversation(post.author_page_id);
@@ -68,6 +69,7 @@ function Fields({
     ids.arrived();
     onChangeText('');
     onClose();
+    if (!navigation.isFocused()) return;
     router.push({ pathname: '/(app)/(messages)/[id]', params: { id: conversationId } });
   });
 

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type ActiveActor, useActiveActor } from '#/core/actor';
@@ -33,9 +33,12 @@ export function PostDetailScreen() {
 function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
+  const navigation = useNavigation();
   const query = usePost(postId, actor);
   const { handlers, sheets } = usePostSheets(actor, {
-    onDeleted: () => router.dismissTo('/(app)/(feed)'),
+    onDeleted: () => {
+      if (navigation.isFocused()) router.dismissTo('/(app)/(feed)');
+    },
   });
   const [typed, setTyped] = useState('');
   const post = query.data;

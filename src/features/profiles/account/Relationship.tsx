@@ -59,14 +59,31 @@ function MessageButton({ accountId }: { accountId: string }) {
 }
 
 function FriendControl({ ownId, accountId }: { ownId: string; accountId: string }) {
-  const { t } = useTranslation('pages');
-  const { data: friendship } = useQuery({
+  const { t } = useTranslation(['pages', 'common']);
+  const {
+    data: friendship,
+    isError,
+    isFetching,
+    refetch,
+  } = useQuery({
     ...friendshipQuery(ownId, accountId),
     subscribed: useIsFocused(),
   });
   const change = useAction((work: () => Promise<unknown>) => work(), { toast: true });
-  const { id, state } = friendship ?? {};
   const { busy } = change;
+  if (!friendship) {
+    return (
+      <Button
+        compact
+        kind="secondary"
+        title={t(isError ? 'common:retry' : 'common:loading')}
+        busy={isFetching}
+        onPress={() => refetch()}
+        style={styles.half}
+      />
+    );
+  }
+  const { id, state } = friendship;
 
   if (state === 'PENDING_RECEIVED' && id) {
     const answer = (accept: boolean) => change.run(() => answerFriendRequest(id, accept));
@@ -112,7 +129,7 @@ function FriendControl({ ownId, accountId }: { ownId: string; accountId: string 
       icon={isSent ? undefined : 'person-add-outline'}
       title={t(isSent ? 'accountProfile.friendRequestSent' : 'accountProfile.addFriend')}
       busy={busy}
-      disabled={state !== 'NONE'}
+      disabled={isSent}
       onPress={() => change.run(() => sendFriendRequest(accountId))}
       style={styles.half}
     />

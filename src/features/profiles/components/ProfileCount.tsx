@@ -39,7 +39,11 @@ export function ProfileCount({
     </>
   );
   return onPress ? (
-    <Tap aria-label={opens && `${opens}, ${value ?? '–'}`} onPress={onPress} style={styles.count}>
+    <Tap
+      aria-label={icon ? (opens ?? label) : `${opens ?? label}, ${value ?? '–'}`}
+      onPress={onPress}
+      style={styles.count}
+    >
       {content}
     </Tap>
   ) : (

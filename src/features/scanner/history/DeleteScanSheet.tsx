@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
 import { useAction } from '#/ui/use-action';
@@ -16,6 +17,7 @@ export function DeleteScanSheet({
   onDeleted?: () => void;
 }) {
   const { t } = useTranslation('scanner');
+  const navigation = useNavigation();
   const { run, busy, error, reset } = useAction(deleteScan);
   const close = () => {
     reset();
@@ -24,7 +26,7 @@ export function DeleteScanSheet({
   const confirm = async () => {
     if (!scan || !(await run(scan))) return;
     close();
-    onDeleted?.();
+    if (navigation.isFocused()) onDeleted?.();
   };
   return (
     <ConfirmDeleteSheet

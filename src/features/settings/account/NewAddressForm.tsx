@@ -1,6 +1,7 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
+import { classifySupabaseError, errorText } from '#/core/errors';
 import { useMfaGate } from '#/features/auth/use-mfa-gate';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -28,17 +29,27 @@ export function NewAddressForm({
 }) {
   const { t } = useTranslation('pages');
   const mfa = useMfaGate();
-  const send = useAction(async () => {
-    const address = readAddress();
-    if (!(await mfa.pass())) return;
-    await whileProved(async () => {
-      await changeAddress(address);
-      // Leaves this form first, so that "back" from the code screen leads to the account.
-      goBackOr(ACCOUNT);
-      const type = 'email' in address ? 'email_change' : 'phone_change';
-      router.push({ pathname: '/otp', params: { ...address, type, returnTo: ACCOUNT } });
-    });
-  });
+  const navigation = useNavigation();
+  const send = useAction(
+    async () => {
+      const address = readAddress();
+      if (!(await mfa.pass())) return;
+      await whileProved(async () => {
+        await changeAddress(address);
+        if (!navigation.isFocused()) return;
+        // Leaves this form first, so that "back" from the code screen leads to the account.
+        goBackOr(ACCOUNT);
+        const type = 'email' in address ? 'email_change' : 'phone_change';
+        router.push({ pathname: '/otp', params: { ...address, type, returnTo: ACCOUNT } });
+      });
+    },
+    {
+      describe: (error) =>
+        classifySupabaseError(String(error)) === 'duplicate'
+          ? t('accountSecurity.addressTaken')
+          : errorText(error),
+    },
+  );
   const submit = () => void send.run();
   return (
     <>

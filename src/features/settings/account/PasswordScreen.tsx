@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -30,6 +30,7 @@ function NewPassword({ whileProved }: { whileProved: WhileProved }) {
   const { t } = useTranslation(['pages', 'auth']);
   const [needsRecovery, setNeedsRecovery] = useState(false);
 
+  const navigation = useNavigation();
   const save = (password: string) =>
     whileProved(async (proof) => {
       try {
@@ -40,7 +41,7 @@ function NewPassword({ whileProved }: { whileProved: WhileProved }) {
         setNeedsRecovery(true);
         throw new FormError(t('accountSecurity.useRecoveryInstead'));
       }
-      goBackOr(ACCOUNT);
+      if (navigation.isFocused()) goBackOr(ACCOUNT);
     });
 
   return (
