@@ -138,7 +138,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     it('a shop’s ranges', async () => {
       await limit('CATALOG_RANGES', 1);
       const create = `save_range(jsonb_build_object('id', gen_random_uuid(), 'page_id', $1::uuid, 'name', 'Karité'),
-        array[$2::uuid], '{}')`;
+        array[$2::uuid], '{}', '{}', '{}')`;
       expect(await atOnce(call(bob, create, shop, await sell()))).toBe(1);
     });
 
