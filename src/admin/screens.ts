@@ -48,11 +48,8 @@ export const AdminPendingIngredientsScreen = unbuilt(
 
 // Support
 
-export const SupportQueueScreen = unbuilt('Tickets de support', 'Support tickets');
-export const AdminSupportTicketScreen = unbuilt(
-  'Détail du ticket de support',
-  'Support ticket detail',
-);
+export { AdminSupportTicketScreen } from './support/AdminSupportTicketScreen';
+export { SupportQueueScreen } from './support/SupportQueueScreen';
 
 // Verification
 

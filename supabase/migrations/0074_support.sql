@@ -77,7 +77,9 @@ end $$;
 
 -- What staff do with them ------------------------------------------------------------------------------------
 
-create function admin_search_support_tickets(p_status text default null, p_search text default null)
+create function admin_search_support_tickets(
+  p_status text default null, p_search text default null, p_limit integer default 200, p_offset integer default 0
+)
 returns table (
   id uuid, title text, status text, created_at timestamptz, author_name text, author_handle text, has_images boolean
 )
@@ -93,7 +95,7 @@ begin
   where (p_status is null or t.status = p_status)
     and (p_search is null or t.id::text like pattern or p.handle like pattern
       or private.search_form(t.title) like pattern or private.search_form(p.display_name) like pattern)
-  order by t.created_at desc, t.id limit 500;
+  order by t.created_at desc, t.id limit least(p_limit, 200) offset greatest(p_offset, 0);
 end $$;
 
 create function admin_get_support_ticket(p_ticket_id uuid)

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { makeStaff } from '../person.ts';
 import { button, drawPhotos, faultyControls, holdBack, openPlace, press } from './browser.ts';
 
 const place = openPlace();
@@ -89,4 +90,34 @@ test('the rules lead to the support, which shows the tour of the home screen onc
   await page.reload();
   await button(page, 'Support client').waitFor();
   expect(await button(page, 'Suivant').count()).toBe(0);
+});
+
+test('staff and the author of a ticket see at once what the other does', async () => {
+  const staff = await place.open(await makeStaff(place.backend, 'SUPPORT'), '/support/queue');
+  await staff.getByRole('heading', { name: 'Tickets de support' }).waitFor();
+  await staff.getByPlaceholder(/Rechercher un ticket/).fill('nadège');
+  await shown(staff, 'Aucun dossier ouvert.');
+
+  const author = await place.open(await place.member('Nadège'), '/report?topicKey=No+topic');
+  await author.getByLabel('Titre').fill('Code jamais reçu');
+  await author.getByLabel('Description').fill('Depuis ce matin.');
+  expect(await author.getByText('À propos de').count()).toBe(0);
+  await press(author, 'Envoyer');
+  await shown(author, 'En attente');
+
+  await staff.getByRole('button', { name: /Code jamais reçu/ }).click();
+  await shown(staff, 'Depuis ce matin.');
+  await expect.poll(() => faultyControls(staff)).toEqual([]);
+  await press(staff, 'En cours de traitement');
+  await shown(author, 'En cours de traitement');
+  await press(staff, 'Résolue');
+  await shown(author, 'Résolue');
+  await press(staff, 'Retour');
+  await shown(staff, 'Aucun dossier ouvert.');
+  await press(staff, 'Résolue');
+  await staff.getByRole('button', { name: /Code jamais reçu/ }).waitFor();
+
+  await author.goto('/notifications');
+  await author.getByRole('button', { name: /demande de support est résolue/ }).click();
+  await author.getByRole('heading', { name: 'Ta demande' }).waitFor();
 });
