@@ -80,6 +80,13 @@ begin
   delete from public.reactions where actor_page_id = page;
   delete from public.follows where page in (follower_page_id, target_page_id);
   delete from public.page_members where page_id = page;
+  -- People's skin and what was said about it, with the codes that shared it. A run under way has nowhere to
+  -- leave its result then.
+  delete from public.scanner_runs where page_id = page and status = 'RUNNING';
+  delete from public.skin_analyses where page_id = page;
+  delete from public.product_authenticity_scans where page_id = page;
+  delete from public.assistant_conversations where page_id = page;
+  perform private.call_function('scanner-photos-cleanup');
   -- With the identity papers of its owner.
   delete from public.identity_verification_requests where page_id = page;
   perform private.end_plan(null, page);

@@ -204,3 +204,56 @@ it('hides the newest Pages beyond the plan’s allowance, at once', async () => 
   expect(await visible()).toEqual([true, true, true]);
   expect(await quota()).toEqual([{ ...limits, page_limit: 10, is_premium: true }]);
 });
+
+it('a deleted Page leaves no skin behind, whoever had a code for it', async () => {
+  const one = async (sql: string, params: unknown[]) =>
+    (await backend.db.query<{ id: string }>(sql, params)).rows[0]!.id;
+  const analysis = await one(
+    `insert into skin_analyses (page_id, zone, storage_path, decision, confidence, quality, report)
+     values ($1, 'FACE', 'a.jpg', 'ANALYZED', 1, 'GO', '{}') returning id`,
+    [page],
+  );
+  const scan = await one(
+    `insert into product_authenticity_scans
+       (page_id, storage_path, decision, confidence, verification_tier, quality)
+     values ($1, 'b.jpg', 'AUTHENTIC', 1, 'N1', 'GO') returning id`,
+    [page],
+  );
+  const run = await one(
+    `insert into scanner_runs (action, quality, page_id, started_by, photos)
+     values ('SKIN_ANALYSIS', 'GO', $1, $2, '{c.jpg}') returning id`,
+    [page, owner.id],
+  );
+  await backend.db.query(
+    `insert into assistant_conversations (page_id, title, context_kind) values ($1, 'Taches', 'NONE')`,
+    [page],
+  );
+  const shop = await makePage(backend, stranger);
+  const share = async (kind: string, id: string) => {
+    const [{ code }] = (await act<{ code: string }>(
+      backend,
+      owner,
+      `select code from create_scan_share($1, $2, true, 30, true)`,
+      [kind, id],
+    )) as [{ code: string }];
+    return async () => {
+      const consult = `select consult_scan_share($1, $2) ->> 'status' as status`;
+      return (await act(backend, stranger, consult, [code, shop]))[0]!.status;
+    };
+  };
+  const opened = [
+    await share('SKIN_ANALYSIS', analysis),
+    await share('PRODUCT_AUTHENTICITY', scan),
+  ] as const;
+  expect([await opened[0](), await opened[1]()]).toEqual(['OK', 'OK']);
+  await act(backend, owner, 'select delete_page($1)', [page]);
+  expect([await opened[0](), await opened[1]()]).toEqual(['UNAVAILABLE', 'UNAVAILABLE']);
+  await expect(
+    backend.db.query(`select save_skin_analysis($1, '{}', true)`, [run]),
+  ).rejects.toThrow('ERR-SCANNER-050');
+  const { rows } = await backend.db.query(
+    'select from assistant_conversations where page_id = $1',
+    [page],
+  );
+  expect(rows).toEqual([]);
+});
