@@ -1,7 +1,7 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { clientOf } from '../backend.ts';
-import { button, faultyControls, openPlace, press } from './browser.ts';
+import { button, faultyControls, holdBack, openPlace, press } from './browser.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
@@ -119,6 +119,27 @@ test('every device is signed out after a second press', async () => {
     id,
   ]);
   expect(rows).toEqual([]);
+});
+
+test.each<[string, (page: Page, field: Locator) => Promise<unknown>]>([
+  ['cancels', (page) => press(page, 'Annuler')],
+  ['goes back', (page) => press(page, 'Retour')],
+  ['changes the handle', (_, field) => field.fill('autre')],
+])('an account stays when its person %s before a slow proof has come', async (_, changeMind) => {
+  const { page, id } = await signedIn(PASSWORD, '/settings/delete-account');
+  await press(page, 'Supprimer mon compte');
+  const field = page.getByLabel(/^Tape « .* » pour confirmer\.$/);
+  await field.fill((await field.getAttribute('placeholder'))!);
+  const release = await holdBack(page, '**/token?grant_type=password');
+  await provePassword(page);
+  await changeMind(page, field);
+  const proved = page.waitForResponse('**/token?grant_type=password');
+  release();
+  await proved;
+  // The request would follow at once.
+  await page.waitForTimeout(1000);
+  const { rows } = await place.backend.db.query('select status from accounts where id = $1', [id]);
+  expect(rows).toEqual([{ status: 'ACTIVE' }]);
 });
 
 test('the deletion of an account is asked for, and taken back', async () => {

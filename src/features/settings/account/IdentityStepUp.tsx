@@ -1,7 +1,7 @@
 import type { User } from '@supabase/supabase-js';
 import { useQuery } from '@tanstack/react-query';
-import { router, usePathname } from 'expo-router';
-import { useState } from 'react';
+import { router, useNavigation, usePathname } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessionStore } from '#/core/session';
 import { CaptchaWidget } from '#/features/auth/captcha/CaptchaWidget';
@@ -37,7 +37,23 @@ export function IdentityStepUp({ kind, onProved }: Props) {
   return user && <StepUpOf key={user.id} user={user} kind={kind} onProved={onProved} />;
 }
 
-function StepUpOf({ user, kind, onProved }: Props & { user: User }) {
+/** On a slow network the proof may come when the person has cancelled or left: it counts no more then. */
+function useWhileShown(onProved: Props['onProved']): Props['onProved'] {
+  const navigation = useNavigation();
+  const isMounted = useRef(false);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+  return (proof) => {
+    if (isMounted.current && navigation.isFocused()) onProved(proof);
+  };
+}
+
+function StepUpOf({ user, kind, ...props }: Props & { user: User }) {
+  const onProved = useWhileShown(props.onProved);
   const query = useQuery(signInDetailsQuery(user.id));
   return (
     <Loaded query={query}>
