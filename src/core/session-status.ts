@@ -20,18 +20,12 @@ const LOCKED: Record<string, AccountStatus> = {
   DEVICE_REVERIFICATION_REQUIRED: 'device_locked',
 };
 
-/** What the account's rows say; `unknown` when they could not be read. */
-export async function resolveAccountStatus(accountId: string): Promise<AccountStatus> {
-  const [account, profile] = await Promise.all([
-    supabase.from('accounts').select('id, status').eq('id', accountId).maybeSingle(),
-    supabase.from('profiles').select('account_id').eq('account_id', accountId).maybeSingle(),
-  ]);
-  if (account.error) return 'unknown';
-  if (!account.data) return 'missing';
-  const locked = LOCKED[account.data.status];
-  if (locked) return locked;
-  if (profile.error) return 'unknown';
-  return profile.data ? 'ready' : 'onboarding';
+/** The signed-in account's status; `unknown` when it could not be read. */
+export async function resolveAccountStatus(): Promise<AccountStatus> {
+  const { data, error } = await supabase.rpc('get_account_status').maybeSingle();
+  if (error) return 'unknown';
+  if (!data) return 'missing';
+  return LOCKED[data.status] ?? (data.has_profile ? 'ready' : 'onboarding');
 }
 
 /**

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 type Row = Record<string, unknown> | null;
 type Reply = { data: Row; error: { message: string } | null };
 
-// The auth client and the three tables that the session store reads, as a test scripts them.
+// The auth client and the rows that the session store depends on, as a test scripts them.
 const backend = vi.hoisted(() => ({
   rows: {} as Record<string, Row>,
   isDown: false,
@@ -38,6 +38,16 @@ vi.mock('./client', () => {
           backend.emit = listener;
         },
       },
+      rpc: () => ({
+        async maybeSingle() {
+          const [account, profile] = await Promise.all([
+            read('accounts', ''),
+            read('profiles', ''),
+          ]);
+          const data = account.data && { ...account.data, has_profile: !!profile.data };
+          return { data, error: account.error };
+        },
+      }),
       from: (table: string) => ({
         select: () => ({
           eq: (_column: string, id: string) => ({ maybeSingle: () => read(table, id) }),

@@ -168,7 +168,7 @@ export async function refreshAccountStatus(): Promise<void> {
   const own = ++latestResolution;
   const isCurrent = () =>
     own === latestResolution && useSessionStore.getState().session?.user.id === userId;
-  const status = await resolveAccountStatus(userId);
+  const status = await resolveAccountStatus();
   if (!isCurrent()) return;
   publishStatus(status);
   if (status === 'ready') void applyAccountSettings(userId, isCurrent);
@@ -203,7 +203,7 @@ export async function routeAfterAuthenticated(
   const { unlock, setAccountStatus } = useSessionStore.getState();
   unlock();
   useSessionStore.setState({ isArriving: true });
-  const status = await resolveAccountStatus(session.user.id);
+  const status = await resolveAccountStatus();
   setAccountStatus(status);
   if (status === 'ready') void applyAccountSettings(session.user.id, () => isSignedIn(session));
   const wanted = isSafeReturnPath(returnTo) ? settleAddress(returnTo, true) : '/(app)/(feed)';

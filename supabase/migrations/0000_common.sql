@@ -142,6 +142,11 @@ begin
   if not private.session_stands() then
     -- In the words by which the app knows a session that is over.
     raise insufficient_privilege using message = 'invalid claim: session_id does not exist';
+  -- Only the closed screens' own questions: a password alone opens no data.
+  elsif private.is_locked() and coalesce(current_setting('request.path', true), '') !~
+    '/rpc/(get_account_status|request_device_reverification|confirm_device_reverification|confirm_email_liveness)$'
+  then
+    perform private.forbid('this account is locked');
   end if;
 end $$;
 -- The REST gateway asks this before each request.

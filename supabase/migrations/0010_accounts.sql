@@ -421,6 +421,20 @@ create trigger note_phone_code after update of phone_confirmed_at on auth.users 
   when (new.phone_confirmed_at is distinct from old.phone_confirmed_at and new.phone_confirmed_at is not null)
   execute function private.note_phone_code();
 
+create function private.is_locked() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.accounts
+    where id = auth.uid() and status in ('EMAIL_UNVERIFIED_LOCKED', 'DEVICE_REVERIFICATION_REQUIRED'))
+$$;
+
+-- What the app opens for the caller depends on this. All that a locked account may read.
+create function get_account_status() returns table (status text, has_profile boolean)
+language sql stable security definer set search_path = '' as $$
+  select a.status, exists (select from public.profiles where account_id = a.id)
+  from public.accounts a where a.id = auth.uid()
+$$;
+
 -- The token says how and when its session proved itself. A code from before the lock opens nothing, and
 -- neither does one by text message: whoever holds the phone may not be who reads the e-mail.
 create function private.unlock(lock text) returns void

@@ -1,16 +1,19 @@
--- The realtime and storage services ask the row rules alone whether a session still stands.
+-- The realtime and storage services ask the row rules alone whether a session still stands, and its account
+-- is not locked.
 do $$
 declare
   followed text;
 begin
   for followed in select tablename from pg_publication_tables where pubname = 'supabase_realtime' loop
     execute format('create policy "live sessions" on public.%I as restrictive for select to authenticated
-      using ((select private.session_stands()))', followed);
+      using ((select private.session_stands()) %s)', followed,
+      -- By this row the app hears of the lock itself.
+      case when followed <> 'accounts' then 'and not (select private.is_locked())' end);
   end loop;
 end
 $$;
 create policy "live sessions" on storage.objects as restrictive to authenticated
-  using ((select private.session_stands()));
+  using ((select private.session_stands()) and not (select private.is_locked()));
 
 
 -- Of a deleted row the realtime service cannot ask who may see it: it tells every subscriber the key, and

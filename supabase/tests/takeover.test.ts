@@ -155,6 +155,57 @@ it('a changed password ends the other sessions at once, whatever they ask for', 
   await Promise.all([thief.removeAllChannels(), client.removeAllChannels()]);
 });
 
+it.each([
+  ['DEVICE_REVERIFICATION_REQUIRED', 'confirm_device_reverification'],
+  ['EMAIL_UNVERIFIED_LOCKED', 'confirm_email_liveness'],
+])('a password alone opens nothing while the account is locked (%s)', async (lock, unlock) => {
+  const { backend } = people;
+  const { id, email } = await people.signUp();
+  const path = `${id}/face.jpg`;
+  await backend.db.query(
+    `insert into storage.objects (bucket_id, name, metadata) values ('scanner-media', $1, '{}')`,
+    [path],
+  );
+  const { client } = await people.signIn(email);
+  const reads = async (as: typeof client) =>
+    [
+      await as.from('accounts').select('phone'),
+      await as.from('skin_analyses').select('report'),
+      await as.rpc('export_personal_data'),
+      await as.storage.from('scanner-media').createSignedUrl(path, 60),
+    ].map(({ error }) => error === null);
+  const heard: unknown[] = [];
+  await new Promise((resolve) => {
+    const table = { event: 'INSERT', schema: 'public', table: 'notifications' } as const;
+    client
+      .channel('news')
+      .on('postgres_changes', table, ({ new: { type } }) => heard.push(type))
+      .subscribe((state) => state === 'SUBSCRIBED' && resolve(state));
+  });
+  const setStatus = (status: string) =>
+    backend.db.query('update accounts set status = $2 where id = $1', [id, status]);
+  const notify = (type: string) =>
+    backend.db.query('insert into notifications (type, account_id) values ($1, $2)', [type, id]);
+  expect(await reads(client)).toEqual([true, true, true, true]);
+
+  await setStatus(lock);
+  expect(await reads(client)).toEqual([false, false, false, false]);
+  const { data } = await client.rpc('get_account_status').single();
+  expect(data).toEqual({ status: lock, has_profile: false });
+  await notify('FOLLOW');
+
+  backend.advance(61_000);
+  const owner = clientOf(backend);
+  await owner.auth.signInWithOtp({ email });
+  await owner.auth.verifyOtp({ email, token: people.codeTo(email), type: 'email' });
+  expect(await reads(owner)).toEqual([false, false, false, false]);
+  expect((await owner.rpc(unlock)).error).toBeNull();
+  expect(await reads(owner)).toEqual([true, true, true, true]);
+  await notify('FRIEND_REQUEST');
+  await vi.waitFor(() => expect(heard).toEqual(['FRIEND_REQUEST']));
+  await client.removeAllChannels();
+});
+
 it('wrong passwords keep nobody out who comes in by a code', async () => {
   const { email } = await people.signUp();
   for (let time = 0; time < 10; time++) {
