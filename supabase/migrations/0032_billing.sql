@@ -59,7 +59,7 @@ create table payments (
   currency text not null,
   payment_method text not null check (payment_method in ('MOBILE_MONEY', 'CARD')),
   status text not null default 'PENDING' check (status in ('PENDING', 'SUCCEEDED', 'FAILED', 'CANCELLED')),
-  -- The phone that was asked, to know it again. Its number is not kept.
+  -- A fingerprint of the phone that was asked, to know it again until the payment is settled.
   payer text,
   network_code text,
   asked_at timestamptz,

@@ -139,7 +139,7 @@ create function begin_payment(p_payment_id uuid, p_network text, p_country text,
 language plpgsql security definer set search_path = '' as $$
 declare
   caller constant uuid := auth.uid();
-  phone constant text := encode(sha256(convert_to(caller || p_phone, 'UTF8')), 'hex');
+  phone constant text := private.fingerprint(caller || p_phone);
   payment public.payments;
   earlier public.payments;
 begin
@@ -190,6 +190,16 @@ begin
 end $$;
 
 
+-- Ends a payment for which no phone was asked: it would seem to wait for staff, as those from countries
+-- without operators do.
+create function withdraw_payment(p_payment_id uuid) returns void
+language sql security definer set search_path = '' as $$
+  update public.payments set status = 'CANCELLED', settled_at = now()
+  where id = p_payment_id and account_id = auth.uid() and status = 'PENDING'
+    and payment_method = 'MOBILE_MONEY' and asked_at is null
+$$;
+
+
 -- Settling --------------------------------------------------------------------------------------------
 
 create function private.grant_purchase(paid public.payments) returns void
@@ -216,11 +226,13 @@ begin
 end $$;
 
 -- What became of a payment, as the aggregator says: twice, late or out of order. Money that came in
--- is the last word, even after a refusal or after the payment was given up.
+-- is the last word, even after a refusal or after the payment was given up. Where it buys nothing, staff
+-- find it in the audit log, to give it back.
 create function settle_payment(p_payment_id uuid, p_status text, p_amount integer) returns text
 language plpgsql set search_path = '' as $$
 declare
   payment public.payments;
+  outcome text := p_status;
 begin
   select * into payment from public.payments where id = p_payment_id for update;
   if not found or coalesce(payment.account_id, payment.page_id) is null then
@@ -229,13 +241,22 @@ begin
     return payment.status;
   elsif p_status = 'SUCCEEDED' and coalesce(p_amount, 0) < payment.amount then
     -- More is fine: some operators add their fee.
-    raise exception 'payment % was confirmed with % instead of %', p_payment_id, p_amount, payment.amount;
+    outcome := 'FAILED';
+    perform private.record_action('payment.too_little', 'payment', p_payment_id::text,
+      jsonb_build_object('amount', payment.amount, 'paid', p_amount));
   end if;
-  update public.payments set status = p_status, settled_at = now() where id = p_payment_id;
-  if p_status = 'SUCCEEDED' then
+  update public.payments set status = outcome, settled_at = now(), payer = null where id = p_payment_id;
+  if outcome = 'SUCCEEDED' and exists (
+    select from public.pages where id = payment.page_id and deleted_at is not null
+    union all
+    select from public.accounts where id = payment.account_id and payment.page_id is null and deleted_at is not null)
+  then
+    perform private.record_action('payment.buyer_gone', 'payment', p_payment_id::text,
+      jsonb_build_object('amount', payment.amount));
+  elsif outcome = 'SUCCEEDED' then
     perform private.grant_purchase(payment);
   end if;
-  return p_status;
+  return outcome;
 end $$;
 revoke execute on function settle_payment from authenticated;
 
@@ -260,7 +281,7 @@ $$;
 -- Gives up payments that nobody answered. Those without a prompt wait for staff, who need longer.
 create function jobs.close_unanswered_payments(at timestamptz) returns void
 language sql set search_path = '' as $$
-  update public.payments set status = 'CANCELLED', settled_at = at
+  update public.payments set status = 'CANCELLED', settled_at = at, payer = null
   where status = 'PENDING'
     and (asked_at < at - interval '1 day' or created_at < at - interval '30 days')
 $$;

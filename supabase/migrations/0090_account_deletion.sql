@@ -70,6 +70,7 @@ begin
   where buyer_account_id = account
     or buyer_page_id in (select id from public.pages where owner_account_id = account);
 
+  update public.payments set payer = null where account_id = account;
   delete from public.posts where author_account_id = account;
   delete from public.shares where account_id = account;
   delete from public.beauty_profiles where account_id = account;

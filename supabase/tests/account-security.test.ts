@@ -173,7 +173,7 @@ const KEPT = [
   ...['reactions', 'review_replies', 'reviews', 'page_follow_code_uses'],
   ...['post_cta_clicks', 'post_views', 'product_views', 'scanner_share_views'],
   // The books.
-  ...['payments', 'subscriptions'],
+  'subscriptions',
   ...['assistant_question_lots', 'scanner_credit_wallets', 'scanner_scan_passes'],
   // What keeps others safe, and the work of staff.
   ...['ai_prompt_versions', 'blocks', 'moderation_decisions', 'reports', 'sanctions'],

@@ -95,6 +95,10 @@ const balanceOf = async (id: string) =>
     )
   )[0]!.balance;
 
+/** What staff read about a payment. */
+const notedOf = ({ id }: Payment) =>
+  query('select action, details from private.audit_log where target_id = $1', [id]);
+
 describe('asking for a payment', () => {
   it('costs what we charge', async () => {
     expect(await plan(owner, 'PREMIUM')).toMatchObject({ amount: 2000, status: 'PENDING' });
@@ -213,13 +217,32 @@ describe('a confirmed payment', () => {
     expect(await settle(personal)).toBe('UNKNOWN');
   });
 
-  it('of too little grants nothing, and of more what was bought', async () => {
+  it('of too little grants nothing but work for staff, and of more what was bought', async () => {
     const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
-    await expect(settle(payment, 'SUCCEEDED', 3)).rejects.toThrow('instead of 300');
+    expect(await settle(payment, 'SUCCEEDED', 3)).toBe('FAILED');
+    expect(await notedOf(payment)).toEqual([
+      { action: 'payment.too_little', details: { amount: 300, paid: 3 } },
+    ]);
     expect(
       await query('select from scanner_scan_passes where payment_id = $1', [payment.id]),
     ).toEqual([]);
     expect(await settle(payment, 'SUCCEEDED', 306)).toBe('SUCCEEDED');
+  });
+
+  it('buys nothing for who is gone: staff give it back', async () => {
+    const forPage = await plan(owner, 'PRO', { page });
+    const own = await plan(owner, 'PREMIUM');
+    await act(backend, owner, 'select delete_page($1)', [page]);
+    await query('select private.erase_account($1)', [owner.id]);
+    for (const [payment, buyer] of [
+      [forPage, page],
+      [own, owner.id],
+    ] as const) {
+      expect(await settle(payment)).toBe('SUCCEEDED');
+      expect(await tierOf(buyer)).toBe('FREE');
+      expect(await subscriptionsOf(buyer)).toEqual([]);
+      expect(await notedOf(payment)).toMatchObject([{ action: 'payment.buyer_gone' }]);
+    }
   });
 
   it('is settled by nobody but the backend', async () => {

@@ -158,6 +158,28 @@ it.each<[string, () => Promise<unknown>, string]>([
   expect(backend.outbox.messages).toHaveLength(before);
 });
 
+it('a payment for which no phone could be asked ends, and doesn’t wait for staff', async () => {
+  await initiate('+242066123456', { by: stranger });
+  expect(await outcome()).toMatchObject({ payment_status: 'PENDING' });
+  expect(await initiate('+237671234567')).toMatch('ERR-PAY-002');
+  expect(await outcome()).toMatchObject({ payment_status: 'CANCELLED' });
+});
+
+it('nothing tells which phone was asked once a payment is settled', async () => {
+  const payer = async () => {
+    const sql = 'select payer from payments where id = $1';
+    return (await backend.db.query<{ payer: string | null }>(sql, [payment])).rows[0]!.payer;
+  };
+  await initiate('+242066123401');
+  expect(await payer()).toEqual(expect.any(String));
+  await sendCallback(backend, payment, 'FAILED', 300);
+  expect(await payer()).toBeNull();
+  payment = await record();
+  await initiate('+242066123401');
+  await backend.db.query(`select jobs.close_unanswered_payments(now() + interval '2 days')`);
+  expect(await payer()).toBeNull();
+});
+
 it('the callback counts with the aggregator’s signature alone', async () => {
   const body = JSON.stringify({ reference: payment, status: 'SUCCEEDED', amount: 300 });
   const forged = await fetch(`${backend.url}/functions/v1/payment-callback`, {

@@ -1,6 +1,6 @@
 import { parsePhoneNumberFromString } from 'libphonenumber-js/min';
 import { z } from 'zod';
-import { endpoint } from '../_shared/endpoint.ts';
+import { type Call, endpoint } from '../_shared/endpoint.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
 import { PayinRefused } from '../_shared/payments/aggregator.ts';
 
@@ -12,20 +12,30 @@ const REFUSALS = {
 
 const INPUT = z.object({ paymentId: z.uuid(), network: z.string(), phoneE164: z.string() });
 
-/** Has the payer's phone ask for a payment that the caller recorded before. */
-export const handler = endpoint(INPUT, async (input, { caller, service, env }) => {
-  const phone = parsePhoneNumberFromString(input.phoneE164);
+async function begin({ paymentId, network, phoneE164 }: z.infer<typeof INPUT>, call: Call) {
+  const { aggregator } = call.env;
+  if (!aggregator) throw new Refusal(REFUSALS.other, 503);
+  const phone = parsePhoneNumberFromString(phoneE164);
   if (!phone?.isValid() || !phone.country) throw new Refusal(REFUSALS.phone);
   const payment = unwrap(
-    await caller.rpc('begin_payment', {
-      p_payment_id: input.paymentId,
-      p_network: input.network,
+    await call.caller.rpc('begin_payment', {
+      p_payment_id: paymentId,
+      p_network: network,
       p_country: phone.country,
       p_phone: phone.number,
     }),
   );
-  const { aggregator } = env;
-  if (!aggregator) throw new Refusal(REFUSALS.other, 503);
+  return { aggregator, phone, payment };
+}
+
+/** Has the payer's phone ask for a payment that the caller recorded before. */
+export const handler = endpoint(INPUT, async (input, call) => {
+  const { caller, service } = call;
+  const { aggregator, phone, payment } = await begin(input, call).catch(async (refusal) => {
+    const { error } = await caller.rpc('withdraw_payment', { p_payment_id: input.paymentId });
+    if (error) console.error(error);
+    throw refusal;
+  });
   // An earlier payment may have taken the place of the one that was named.
   const asked = { paymentId: payment.id, status: payment.status, provider: aggregator.name };
   if (payment.status === 'SUCCEEDED' || payment.initiated_at) return asked;

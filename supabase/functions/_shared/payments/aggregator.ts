@@ -38,9 +38,9 @@ export interface Aggregator {
   listOperators(): Promise<OperatorRate[]>;
 }
 
-/** The aggregator's no: nobody was prompted, and nobody will be. */
+/** A no that the aggregator gives a reason for: nobody was prompted, and nobody will be. */
 export class PayinRefused extends Error {
-  constructor(readonly reason: 'phone' | 'amount' | 'other') {
+  constructor(readonly reason: 'phone' | 'amount') {
     super(reason);
   }
 }

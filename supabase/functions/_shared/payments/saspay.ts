@@ -43,10 +43,12 @@ export function saspay(setting: (name: string) => string | undefined): Aggregato
     callbackSecret,
     async requestPayin(request) {
       const response = await call('/payins', { method: 'POST', body: JSON.stringify(request) });
-      if (response.ok) return;
-      if (response.status >= 500) throw new Error(`payin: ${response.status}`);
+      // A conflict: an earlier request with this reference has arrived.
+      if (response.ok || response.status === 409) return;
       const { code = '' } = await response.json().catch(() => ({}));
-      throw new PayinRefused(REASONS[code] ?? 'other');
+      const reason = response.status < 500 && REASONS[code];
+      if (reason) throw new PayinRefused(reason);
+      throw new Error(`payin: ${response.status} ${code}`);
     },
     async outcomeOf(reference) {
       const response = await call(`/payins/${reference}`);
