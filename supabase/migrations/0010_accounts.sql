@@ -13,6 +13,9 @@ create table accounts (
   phone text,
   has_password boolean not null default false,
 
+  -- Where the photos lie that the person has scanned.
+  photo_folder uuid not null unique default gen_random_uuid(),
+
   -- What the person declared.
   declared_phone text check (declared_phone ~ '^\+[1-9][0-9]{6,14}$'),
   gender text check (gender in ('MALE', 'FEMALE')),

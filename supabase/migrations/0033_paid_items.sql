@@ -75,7 +75,21 @@ begin
   return found;
 end $$;
 
--- Adds credits that last: bought ones, and those of a run that gave nothing.
+-- Gives the credits of a run back that gave nothing. Those of the plan lapse with their month all the same.
+create function private.return_scan_credits(
+  account uuid, page uuid, credits integer, period_credits integer, renews_at timestamptz
+) returns void
+language sql set search_path = '' as $$
+  update public.scanner_credit_wallets w set
+    balance = balance + credits - period_credits + still.good,
+    period_balance = period_balance + still.good
+  from (
+    select id, case when period_renews_at is not distinct from renews_at then period_credits else 0 end as good
+    from public.scanner_credit_wallets) still
+  where still.id = w.id and (w.page_id = page or (page is null and w.account_id = account))
+$$;
+
+-- Adds credits that last.
 create function private.add_scan_credits(account uuid, page uuid, credits integer) returns void
 language sql set search_path = '' as $$
   update public.scanner_credit_wallets set balance = balance + credits

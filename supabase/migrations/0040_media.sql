@@ -9,14 +9,19 @@ insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_typ
   ('scanner-media', 'scanner-media', false, 5000000, '{image/jpeg,image/png}'),
   ('support-media', 'support-media', false, 5000000, '{image/jpeg,image/png}');
 
--- A private picture lies in the folder of the account that sent it.
+-- A photo to be scanned lies in its sender's folder, which doesn't name them: its address is also given to
+-- whom the result is shared with.
+create function private.is_own_scan(path text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.accounts where id = auth.uid() and photo_folder::text = split_part(path, '/', 1))
+$$;
+create policy "own scanner photos" on storage.objects for select to authenticated
+  using (bucket_id = 'scanner-media' and private.is_own_scan(name));
+
 create function private.is_own_folder(path text) returns boolean
 language sql stable as $$
   select (storage.foldername(path))[1] = auth.uid()::text
 $$;
-
-create policy "own scanner photos" on storage.objects for select to authenticated
-  using (bucket_id = 'scanner-media' and private.is_own_folder(name));
 
 -- Open to suspended accounts, too: the support is whom they turn to.
 create policy "own support photos" on storage.objects for select to authenticated
@@ -115,9 +120,9 @@ create table private.uploads (
 );
 create index uploads_of on private.uploads (account_id);
 
--- The caller, if allowed to add pictures for themselves or, when one is given, for this Page, and the name
--- under which to store the next one.
-create function authorize_media_upload(p_page_id uuid default null, out account_id uuid, out name uuid)
+-- The caller's folder for scans, if allowed to add pictures for themselves or, when one is given, for this
+-- Page, and the name under which to store the next one.
+create function authorize_media_upload(p_page_id uuid default null, out folder uuid, out name uuid)
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_good_standing();
@@ -125,6 +130,6 @@ begin
     perform private.forbid('not an editor of this Page');
   end if;
   perform private.limit_rate('upload', 300, '1 hour');
-  insert into private.uploads as u (account_id, page_id) values (auth.uid(), p_page_id)
-  returning u.account_id, u.name into account_id, name;
+  select photo_folder into folder from public.accounts where id = auth.uid();
+  insert into private.uploads as u (account_id, page_id) values (auth.uid(), p_page_id) returning u.name into name;
 end $$;

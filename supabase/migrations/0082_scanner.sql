@@ -25,6 +25,9 @@ create table scanner_runs (
   photos text[] not null,
   -- Paid by one of the two.
   credits integer not null default 0,
+  -- Of the credits, those that came with the plan, and when they lapse.
+  period_credits integer not null default 0,
+  period_renews_at timestamptz,
   scan_pass_id uuid references scanner_scan_passes on delete set null,
   status text not null default 'RUNNING' check (status in ('RUNNING', 'PAID', 'RETURNED')),
   started_at timestamptz not null default now(),
@@ -47,7 +50,8 @@ begin
     return false;
   end if;
   if not charged and ended.credits > 0 then
-    perform private.add_scan_credits(ended.account_id, ended.page_id, ended.credits);
+    perform private.return_scan_credits(
+      ended.account_id, ended.page_id, ended.credits, ended.period_credits, ended.period_renews_at);
   elsif not charged then
     perform private.return_scan_pass(ended.scan_pass_id);
   end if;
@@ -63,7 +67,7 @@ $$;
 
 create function private.is_own_scanner_photo(path text, action text) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select starts_with(path, auth.uid()::text || '/' || lower(action) || '/')
+  select private.is_own_scan(path) and split_part(path, '/', 2) = lower(action)
     and exists (select from storage.objects where bucket_id = 'scanner-media' and name = path)
 $$;
 
@@ -75,6 +79,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := case when p_page_id is null then auth.uid() end;
   price integer;
+  wallet public.scanner_credit_wallets;
   run uuid;
 begin
   perform private.require_good_standing();
@@ -93,7 +98,7 @@ begin
   end if;
 
   -- One at a time: whoever asks twice waits here for the first to be written down.
-  perform from public.scanner_credit_wallets where page_id = p_page_id or account_id = account for update;
+  select * into wallet from public.scanner_credit_wallets where page_id = p_page_id or account_id = account for update;
   if exists (select from public.scanner_runs where owner_id = coalesce(p_page_id, account) and status = 'RUNNING') then
     perform private.refuse('ERR-SCANNER-058', 'une analyse est déjà en cours');
   end if;
@@ -116,8 +121,10 @@ begin
   elsif not private.spend_scan_credits(account, p_page_id, price) then
     perform private.refuse('ERR-CREDIT-001', 'pas assez de crédits');
   end if;
-  insert into public.scanner_runs (action, quality, account_id, page_id, started_by, photos, credits, scan_pass_id)
-  values (p_action, p_quality, account, p_page_id, auth.uid(), p_photos, price, p_scan_pass_id)
+  insert into public.scanner_runs
+    (action, quality, account_id, page_id, started_by, photos, credits, period_credits, period_renews_at, scan_pass_id)
+  values (p_action, p_quality, account, p_page_id, auth.uid(), p_photos, price,
+    least(price, wallet.period_balance), wallet.period_renews_at, p_scan_pass_id)
   returning id into run;
   return run;
 end $$;

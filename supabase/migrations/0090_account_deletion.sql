@@ -137,8 +137,10 @@ language sql stable security definer set search_path = '' as $$
   union all
   -- Private ones lie in their sender's folder.
   select o.bucket_id, o.name
-  from public.accounts a join storage.objects o on split_part(o.name, '/', 1) = a.id::text
-  where a.erased_at is not null and o.bucket_id in ('scanner-media', 'support-media')
+  from public.accounts a
+    join storage.objects o on split_part(o.name, '/', 1)
+      = case o.bucket_id when 'scanner-media' then a.photo_folder when 'support-media' then a.id end::text
+  where a.erased_at is not null
   union all
   select o.bucket_id, o.name
   from storage.objects o

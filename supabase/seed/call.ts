@@ -28,13 +28,23 @@ export async function callAs<Reply>(
   return await reply.json();
 }
 
+/** Where the photos lie that somebody has scanned. */
+export async function photoFolderOf({ db }: Backend, account: string): Promise<string> {
+  const sql = 'select photo_folder as folder from accounts where id = $1';
+  const { rows } = await db.query<{ folder: string }>(sql, [account]);
+  return rows[0]!.folder;
+}
+
 /** Stores a picture of the demo as somebody's photo for a scan, and returns its path. */
-export const storeScanPhoto = (
+export async function storeScanPhoto(
   backend: Backend,
   account: string,
   kind: 'product_authenticity' | 'skin_analysis',
   photo: string,
-) => storePrivatePhoto(backend, 'scanner-media', `${account}/${kind}`, photo);
+): Promise<string> {
+  const folder = `${await photoFolderOf(backend, account)}/${kind}`;
+  return storePrivatePhoto(backend, 'scanner-media', folder, photo);
+}
 
 /** Stores a picture of the demo in a folder that only some people may read, and returns its path. */
 export async function storePrivatePhoto(

@@ -68,7 +68,8 @@ describe('uploading a picture', () => {
 it('shows scan photos to whoever sent them, and to nobody else', async () => {
   const scan = { kind: 'SCANNER_IMAGE', scannerKind: 'skin_analysis' };
   const { path } = await upload(ana, scan);
-  expect(path).toMatch(new RegExp(`^${ana.id}/skin_analysis/`));
+  // Whom a result is shared with gets this address, too.
+  expect(path).not.toContain(ana.id);
   expect((await fetch(addressOf(`scanner-media/${path}`))).status).toBe(400);
 
   const urlsFor = async (person: Person) =>
@@ -88,7 +89,7 @@ it('shows scan photos to whoever sent them, and to nobody else', async () => {
   expect(await smallUrlsFor(bob)).toEqual({});
 
   const own = ana.client.storage.from('scanner-media');
-  const planted = await own.upload(`${ana.id}/skin_analysis/x.jpg`, JPEG, {
+  const planted = await own.upload(path.replace(/[^/]+$/, 'x.jpg'), JPEG, {
     contentType: 'image/jpeg',
   });
   expect(planted.error).toMatchObject({ statusCode: '403' });

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
+import { photoFolderOf } from '../seed/call.ts';
 import { act } from './act.ts';
 
 const backend = await testBackend();
@@ -35,7 +36,7 @@ const balance = async () =>
   )[0]!.balance;
 
 async function photo(person: Person, kind = 'product_authenticity'): Promise<string> {
-  const path = `${person.id}/${kind}/${crypto.randomUUID()}.jpg`;
+  const path = `${await photoFolderOf(backend, person.id)}/${kind}/${crypto.randomUUID()}.jpg`;
   const { error } = await clientOf(backend, backend.serviceKey)
     .storage.from('scanner-media')
     .upload(path, new Uint8Array([255, 216, 255]), { contentType: 'image/jpeg' });
@@ -106,6 +107,28 @@ describe('a run', () => {
     expect(await balance()).toBe(5);
   });
 
+  it('gives credits of the plan back as such: they lapse with its month', async () => {
+    const wallet = async () =>
+      (
+        await query(
+          'select balance, period_balance from scanner_credit_wallets where account_id = $1',
+          [ama.id],
+        )
+      )[0];
+    await query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [ama.id]);
+    await query(
+      'update scanner_credit_wallets set balance = 8, period_balance = 3 where account_id = $1',
+      [ama.id],
+    );
+    await query('select return_scan_run($1)', [await begin({ quality: 'GO_DEEP' })]);
+    expect(await wallet()).toEqual({ balance: 8, period_balance: 3 });
+    const run = await begin({ quality: 'GO_DEEP' });
+    await query('select private.end_plan($1, null)', [ama.id]);
+    await query('select return_scan_run($1)', [run]);
+    // The five that were bought.
+    expect(await wallet()).toEqual({ balance: 5, period_balance: 0 });
+  });
+
   it('takes the pass that is named, if it is good for it', async () => {
     const [pass] = await query<{ id: string }>(
       `insert into scanner_scan_passes (account_id, action, quality, source, expires_at)
@@ -135,7 +158,9 @@ describe('a run', () => {
       expect(begin(run)).rejects.toThrow(/permission denied|ERR-SCANNER-055/);
     await refused({ photos: [await photo(other)] });
     await refused({ photos: [await photo(ama, 'skin_analysis')] });
-    await refused({ photos: [`${ama.id}/product_authenticity/none.jpg`] });
+    await refused({
+      photos: [`${await photoFolderOf(backend, ama.id)}/product_authenticity/none.jpg`],
+    });
     await refused({ photos: [] });
     await refused({ photos: Array(7).fill(await photo(ama)) });
     await refused({ pageId: otherPage });

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
 import { clientOf } from '../../tests/backend.ts';
+import { photoFolderOf } from '../seed/call.ts';
 
 // What the rules of the schema add to those of the authentication service.
 
@@ -123,7 +124,7 @@ it('a changed password ends the other sessions at once, whatever they ask for', 
       visibility: 'MEMBERS',
     });
   expect((await publish(thief)).error).toBeNull();
-  const path = `${id}/a.jpg`;
+  const path = `${await photoFolderOf(people.backend, id)}/a.jpg`;
   await people.backend.db.query(
     `insert into storage.objects (bucket_id, name, metadata) values ('scanner-media', $1, '{}')`,
     [path],
@@ -161,7 +162,7 @@ it.each([
 ])('a password alone opens nothing while the account is locked (%s)', async (lock, unlock) => {
   const { backend } = people;
   const { id, email } = await people.signUp();
-  const path = `${id}/face.jpg`;
+  const path = `${await photoFolderOf(backend, id)}/face.jpg`;
   await backend.db.query(
     `insert into storage.objects (bucket_id, name, metadata) values ('scanner-media', $1, '{}')`,
     [path],

@@ -40,15 +40,14 @@ const BUCKETS = {
 /** Checks and stores one picture, and returns where it is. */
 export const handler = endpoint(Upload, async (upload, { caller, service }) => {
   const pageId = 'pageId' in upload ? upload.pageId : undefined;
-  const { account_id, name } = unwrap(
+  const { folder, name } = unwrap(
     await caller.rpc('authorize_media_upload', { p_page_id: pageId ?? null }),
   );
   const { bytes, type, extension } = readImage(upload.base64, MAX_BYTES);
 
   // Public names say nothing of who sent the picture: a Page's posts don't give away its members.
   const file = `${name}.${extension}`;
-  const path =
-    upload.kind === 'SCANNER_IMAGE' ? `${account_id}/${upload.scannerKind}/${file}` : file;
+  const path = upload.kind === 'SCANNER_IMAGE' ? `${folder}/${upload.scannerKind}/${file}` : file;
   const bucket = BUCKETS[upload.kind];
   unwrap(
     await service.storage.from(bucket).upload(path, bytes, {
