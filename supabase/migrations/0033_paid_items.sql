@@ -124,8 +124,8 @@ begin
         || case when was = 'FREE' then 'ACTIVATED' else 'DEACTIVATED' end,
       to_account => case when not is_page then new.id end,
       to_page => case when is_page then new.id end,
-      -- Whoever ends their own plan knows.
-      by_account => auth.uid());
+      -- Whoever ends their own plan knows. Of the staff nobody is named.
+      by_account => case when new.id = auth.uid() then new.id end);
   end if;
   return null;
 end $$;

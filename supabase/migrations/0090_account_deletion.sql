@@ -80,6 +80,8 @@ begin
   delete from public.account_settings where account_id = account;
   delete from public.notification_preferences where account_id = account;
   delete from public.platform_presence where account_id = account;
+  delete from public.commercial_segments where account_id = account;
+  delete from private.emails where account_id = account;
   delete from public.identity_verification_requests where account_id = account;
   delete from public.data_export_requests where account_id = account;
   delete from public.ai_appeals where account_id = account;
