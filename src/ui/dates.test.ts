@@ -8,8 +8,8 @@ describe('formatDateTime', () => {
     ['fr', 'full', 'jeudi 5 mars 2026 à 14:07'],
     ['fr', 'date', 'jeudi 5 mars 2026'],
     ['fr', 'short', '5 mars 2026, 14:07'],
-    ['en', 'longDate', 'March 5, 2026'],
-    ['en', 'shortDate', 'Mar 5, 2026'],
+    ['en', 'longDate', '5 March 2026'],
+    ['en', 'shortDate', '5 Mar 2026'],
   ] as const)('writes %s %s', (locale, preset, text) => {
     expect(formatDateTime(moment, locale, preset, 'UTC')).toBe(text);
   });
@@ -27,6 +27,13 @@ describe('formatDateTime', () => {
     expect(formatDateTime(moment, 'not a locale', 'date')).toBe(french);
     expect(formatDateTime(moment, 'en', 'date', 'Mars/Olympus')).toBe(french);
   });
+});
+
+it.each([
+  ['fr', '13/01/2027'],
+  ['en', '13/01/2027'],
+])('writes the day first in figures, in %s', (locale, text) => {
+  expect(formatNumericDate(new Date(2027, 0, 13), locale)).toBe(text);
 });
 
 describe('relativeTimeFrom', () => {

@@ -1,5 +1,8 @@
 export const EMPTY_DATE_PLACEHOLDER = '—';
 
+/** The day comes first in all our languages: who reads English here does not write it the American way. */
+const placesOf = (locale: string) => (locale === 'en' ? 'en-GB' : locale);
+
 const day = { day: 'numeric', year: 'numeric' } as const;
 const time = { hour: '2-digit', minute: '2-digit' } as const;
 const PRESETS = {
@@ -29,7 +32,7 @@ export function formatDateTime(
   const date = toDate(value);
   if (!date) return EMPTY_DATE_PLACEHOLDER;
   try {
-    return new Intl.DateTimeFormat(locale, { ...PRESETS[preset], timeZone }).format(date);
+    return new Intl.DateTimeFormat(placesOf(locale), { ...PRESETS[preset], timeZone }).format(date);
   } catch {
     return new Intl.DateTimeFormat('fr', PRESETS[preset]).format(date);
   }
@@ -37,7 +40,7 @@ export function formatDateTime(
 
 /** A date in figures, as short as the language writes it. */
 export function formatNumericDate(value: Moment, locale: string): string {
-  return toDate(value)?.toLocaleDateString(locale) ?? EMPTY_DATE_PLACEHOLDER;
+  return toDate(value)?.toLocaleDateString(placesOf(locale)) ?? EMPTY_DATE_PLACEHOLDER;
 }
 
 export type RelativeUnit = 'now' | 'minutes' | 'hours' | 'days' | 'weeks' | 'date';

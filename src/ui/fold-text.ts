@@ -3,9 +3,18 @@ export const POST_COLLAPSE_THRESHOLD = 150;
 export const SINGLE_LINE_THRESHOLD = 60;
 export const MESSAGE_COLLAPSE_THRESHOLD = 600;
 
-/** French puts a blank before these marks, at which no line may break. `Txt` does this by itself. */
-export const keepMarks = (text: string) =>
-  text.replace(/ (?=[:;?!»])/g, '\u00A0').replace(/« /g, '«\u00A0');
+/** Texts below this many characters seldom take a second line. */
+const SENTENCE = 80;
+
+/**
+ * French puts a blank before these marks, at which no line may break; nor may one in "e-mail". `Txt`
+ * does this by itself.
+ */
+export const keepMarks = (text: string) => {
+  const kept = text.replace(/ (?=[:;?!»])/g, '\u00A0').replace(/« /g, '«\u00A0');
+  // Short texts keep the plain hyphen, with which browsers find them on the page.
+  return text.length < SENTENCE ? kept : kept.replace(/\b(e)-(?=mail)/gi, '$1\u2011');
+};
 
 /** A text without its line breaks, for places that show only its first lines. */
 export const withoutBreaks = (text: string) => text.replace(/\s+/g, ' ');

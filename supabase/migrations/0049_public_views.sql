@@ -12,7 +12,7 @@ returns table (
   products jsonb, product_count bigint
 )
 language sql stable security definer set search_path = '' as $$
-  select p.name, initcap(p.category), p.description, p.avatar_url, p.cover_url, p.verification_status = 'VERIFIED',
+  select p.name, p.category, p.description, p.avatar_url, p.cover_url, p.verification_status = 'VERIFIED',
     (select coalesce(jsonb_agg(to_jsonb(newest) order by place), '[]') from (
       select id, name, price_amount, price_currency, row_number() over (order by created_at desc, id) as place
       from public.products where page_id = p.id and deleted_at is null order by created_at desc, id limit 50) newest),

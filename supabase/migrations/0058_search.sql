@@ -103,7 +103,9 @@ begin
   from public.pages p
   where (p.name_normalized like pattern or p.handle like pattern)
     and p.deleted_at is null and p.verification_status <> 'SUSPENDED' and p.id <> all (hidden)
-  order by p.name_normalized, p.id
+  -- Among equal matches those with a plan come first: it is part of what they pay for.
+  order by not (starts_with(p.name_normalized, wanted) or starts_with(p.handle, wanted)),
+    p.subscription_tier = 'FREE', p.name_normalized, p.id
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
   if found or p_offset > 0 or length(wanted) < 4 then
     return;
@@ -114,7 +116,8 @@ begin
   from public.pages p
   where wanted operator(extensions.<%) p.name_normalized
     and p.deleted_at is null and p.verification_status <> 'SUSPENDED' and p.id <> all (hidden)
-  order by extensions.word_similarity(wanted, p.name_normalized) desc, p.name_normalized, p.id
+  order by extensions.word_similarity(wanted, p.name_normalized) desc,
+    p.subscription_tier = 'FREE', p.name_normalized, p.id
   limit least(p_limit, 5);
 end $$;
 

@@ -82,6 +82,21 @@ it('shows nothing deleted, suspended or kept apart by a block', async () => {
   await backend.db.query('delete from blocks');
 });
 
+it('puts Pages with a plan first among equal matches', async () => {
+  for (const [name, tier] of [
+    ['Baobab Azur', 'FREE'],
+    ['Baobab Zen', 'PRO'],
+    ['Aux Baobabs', 'BRAND'],
+  ] as const) {
+    await makePage(backend, seller, { name, tier });
+  }
+  expect(await find('search_pages', 'baobab')).toEqual([
+    'Baobab Zen',
+    'Baobab Azur',
+    'Aux Baobabs',
+  ]);
+});
+
 it('filters products for those with a plan', async () => {
   const advanced = (asked: object, by = me) => find('search_products_advanced', 'cr', asked, by);
   await expect(advanced({})).rejects.toThrow('permission denied');

@@ -11,7 +11,6 @@ const ASKED = {
 
 interface Shared {
   name: string;
-  category?: string;
   brand?: string | null;
   description?: string | null;
   avatar_url?: string | null;
@@ -36,7 +35,6 @@ function draw(shared: Shared): HTMLElement {
   const title = document.createElement('h1');
   title.style.cssText = `margin:0;font-size:${shared.products ? 20 : 24}px;line-height:1.2`;
   title.textContent = shared.name;
-  const about = shared.category ?? shared.brand;
   return box(
     'display:flex;flex-direction:column;gap:16px;width:100%;max-width:700px;margin:0 auto;padding:16px;box-sizing:border-box',
     !!shared.cover_url && box('flex:none;height:140px;margin:-16px -16px 0;background:#E3E0DC'),
@@ -44,7 +42,8 @@ function draw(shared: Shared): HTMLElement {
       'display:flex;align-items:center;gap:12px',
       !!shared.avatar_url &&
         box('flex:none;width:56px;height:56px;border-radius:50%;background:#E3E0DC'),
-      box('', title, !!about && box('color:#5C5C5C;font-size:14px', about)),
+      // The kind of a Page comes in words with the app.
+      box('', title, box('min-height:20px;color:#5C5C5C;font-size:14px', shared.brand ?? '')),
     ),
     !!shared.description && box('', shared.description),
     !shared.products &&

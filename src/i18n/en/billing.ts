@@ -2,13 +2,13 @@ import type fr from '../fr/billing';
 
 // Lines that several plans share.
 const BADGE = [
-  'The badge on your Page, your posts and your reviews',
-  'The badge on your shared link, outside the App too',
+  'The badge on your Page and your posts',
+  'The badge on your reviews and your shared link (Soon)',
 ];
-const DIRECTORY = 'A place in the directory of Pages';
+const DIRECTORY = 'A place in the directory of Pages (Soon)';
 const SEARCH_PRIORITY = 'Priority position in search results';
-const DIRECTORY_PRIORITY = 'Priority position in the directory';
-const DIRECTORY_TOP = 'Maximum directory visibility';
+const DIRECTORY_PRIORITY = 'Priority position in the directory (Soon)';
+const DIRECTORY_TOP = 'Maximum directory visibility (Soon)';
 const ROLES = 'Administrator and moderator roles for your team';
 const BIGGER_TEAM = 'More administrators than on the Free plan';
 const BIG_TEAM = 'A large team to run your Page';
@@ -67,7 +67,7 @@ export default {
       kickerSuffix: 'Shop',
       headline: 'Appear everywhere your customers look for you in the App.',
       proofValue: '{{count}} views in total',
-      proofLine: 'Without a badge, your shared link shows nothing but a bare name.',
+      proofLine: 'With the badge, people recognise you at first glance.',
       bodyBefore:
         "Within a week, Grâce saw clearly more clicks and messages on her verified Page's shared link than a Page without a badge gets. ",
       bodyStrong: 'Proof converts, promises do not.',
@@ -126,14 +126,14 @@ export default {
         BRAND: { name: 'Brand', tagline: 'For an established presence, at scale.' },
       },
       featureLabels: {
-        dirListing: 'Directory presence',
+        dirListing: 'Directory presence (Soon)',
         statsBasic: 'Basic statistics',
         badge: 'Verification badge',
         scheduling: 'Post scheduling (Soon)',
         dirPriority: 'Priority position in search results',
         statsAdvanced: 'Advanced statistics',
         aiAssistant50: 'Beauty AI assistant (Soon) — ... / month',
-        proPlusDirectoryTop: 'Everything in Pro + maximum directory visibility',
+        proPlusDirectoryTop: 'Everything in Pro + maximum directory visibility (Soon)',
         statsAdvancedExport: 'Advanced statistics + export (Soon)',
         autoReplies: 'Automatic replies',
         aiAssistant200: 'Beauty AI assistant (Soon) — ... / month',
@@ -173,7 +173,7 @@ export default {
         },
         badge: {
           title: 'Premium badge',
-          body: 'Your profile inspires trust, in your reviews and in your posts.',
+          body: 'Your profile inspires trust, and so do your posts.',
         },
         prioritySupport: {
           title: 'Priority support',
@@ -201,11 +201,11 @@ export default {
     sections: {
       badge: {
         title: 'Badge & trust',
-        description: 'A badge wherever your name appears: an immediate sign of verification.',
+        description: 'A badge next to your name: an immediate sign of verification.',
       },
       visibility: {
         title: 'Visibility & discovery',
-        description: 'Be found before others, in the directory and in search results.',
+        description: 'Be found before others in search results.',
       },
       shop: {
         title: 'Shop & catalog',
@@ -244,7 +244,7 @@ export default {
       profile: {
         FREE: {},
         PREMIUM: {
-          badge: ['The Premium badge next to your name', 'Your reviews and posts inspire trust'],
+          badge: ['The Premium badge next to your name', 'Your posts inspire trust'],
           scanner: [
             'Product authenticity check, up to 6 photos',
             'Personal skin analysis',

@@ -1,12 +1,12 @@
 // Lines that several plans share.
 const BADGE = [
-  'Le badge sur ta Page, tes publications et tes avis',
-  'Le badge sur ton lien partagé, hors de l’App aussi',
+  'Le badge sur ta Page et tes publications',
+  'Le badge sur tes avis et ton lien partagé (Bientôt)',
 ];
-const DIRECTORY = 'Présence dans l’annuaire des Pages';
+const DIRECTORY = 'Présence dans l’annuaire des Pages (Bientôt)';
 const SEARCH_PRIORITY = 'Position prioritaire dans les résultats de recherche';
-const DIRECTORY_PRIORITY = 'Position prioritaire dans l’annuaire';
-const DIRECTORY_TOP = 'Visibilité maximale dans l’annuaire';
+const DIRECTORY_PRIORITY = 'Position prioritaire dans l’annuaire (Bientôt)';
+const DIRECTORY_TOP = 'Visibilité maximale dans l’annuaire (Bientôt)';
 const ROLES = 'Rôles d’administration et de modération pour ton équipe';
 const BIGGER_TEAM = 'Plus d’administrateurs·rices que la formule Gratuite';
 const BIG_TEAM = 'Une grande équipe pour gérer ta Page';
@@ -66,7 +66,7 @@ export default {
       kickerSuffix: 'Boutique',
       headline: "Apparaissez partout où vos clients vous cherchent dans l'App.",
       proofValue: '{{count}} vues au total',
-      proofLine: "Sans badge, votre lien partagé n'affiche qu'un nom nu.",
+      proofLine: 'Avec le badge, on vous reconnaît au premier regard.',
       bodyBefore:
         'Dès la première semaine, Grâce a vu dans les chiffres de sa Page vérifiée nettement plus de clics et de messages sur son lien partagé qu’avec une Page sans badge. ',
       bodyStrong: 'La preuve convertit, pas la promesse.',
@@ -125,14 +125,14 @@ export default {
         BRAND: { name: 'Marque', tagline: 'Pour une présence établie, à grande échelle.' },
       },
       featureLabels: {
-        dirListing: "Présence dans l'annuaire",
+        dirListing: "Présence dans l'annuaire (Bientôt)",
         statsBasic: 'Statistiques basiques',
         badge: 'Badge de vérification',
         scheduling: 'Programmation de publications (Bientôt)',
         dirPriority: 'Position prioritaire dans les résultats',
         statsAdvanced: 'Statistiques avancées',
         aiAssistant50: 'Assistant beauté IA (Bientôt) — ... / mois',
-        proPlusDirectoryTop: "Tout Pro + visibilité maximale dans l'annuaire",
+        proPlusDirectoryTop: "Tout Pro + visibilité maximale dans l'annuaire (Bientôt)",
         statsAdvancedExport: 'Statistiques avancées + export (Bientôt)',
         autoReplies: 'Réponses automatiques',
         aiAssistant200: 'Assistant beauté IA (Bientôt) — ... / mois',
@@ -172,7 +172,7 @@ export default {
         },
         badge: {
           title: 'Badge Premium',
-          body: 'Votre profil inspire confiance, dans vos avis comme dans vos publications.',
+          body: 'Votre profil inspire confiance, et vos publications aussi.',
         },
         prioritySupport: {
           title: 'Assistance prioritaire',
@@ -200,12 +200,11 @@ export default {
     sections: {
       badge: {
         title: 'Badge & confiance',
-        description:
-          'Un badge visible partout où votre nom apparaît, signe immédiat de vérification.',
+        description: 'Un badge à côté de votre nom, signe immédiat de vérification.',
       },
       visibility: {
         title: 'Visibilité & découverte',
-        description: "Être trouvé avant les autres, dans l'annuaire et les résultats de recherche.",
+        description: 'Être trouvé avant les autres dans les résultats de recherche.',
       },
       shop: {
         title: 'Boutique & catalogue',
@@ -246,10 +245,7 @@ export default {
       profile: {
         FREE: {},
         PREMIUM: {
-          badge: [
-            'Le badge Premium à côté de ton nom',
-            'Tes avis et publications inspirent confiance',
-          ],
+          badge: ['Le badge Premium à côté de ton nom', 'Tes publications inspirent confiance'],
           scanner: [
             "Vérification d'authenticité produit, jusqu'à 6 photos",
             'Analyse de peau personnalisée',

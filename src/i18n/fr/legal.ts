@@ -1,7 +1,7 @@
 export default {
   privacyPolicy: {
     title: 'Politique de confidentialité',
-    lastUpdated: 'Dernière mise à jour : 7 novembre 2026',
+    lastUpdated: 'Dernière mise à jour : 25 décembre 2026',
     intro:
       "{{brandName}} te demande parfois des choses personnelles : ton adresse, des photos, l'état de ta peau. Cette page t'explique ce que nous gardons, pourquoi, qui d'autre le voit et comment tu reprends la main. Elle vaut pour l'application et le site {{brandName}}.",
     sections: {
@@ -19,22 +19,22 @@ export default {
           '• Ce que tu publies : publications, commentaires, réactions, avis, photos et vidéos, ainsi que tes messages, que seuls les membres de la conversation voient.',
           '• Tes achats : panier, commandes, échanges avec les boutiques, codes promo et abonnements payants.',
           "• Les documents de vérification d'identité (pièce d'identité, selfie), si tu demandes le badge Vérifié·e pour ton compte ou une Page. Ils ne servent qu'à ce contrôle et ne sont jamais envoyés à une intelligence artificielle.",
-          '• Les photos que tu envoies au scanner pour faire analyser un produit ou ta peau.',
+          '• Les photos que tu envoies au scanner pour faire analyser un produit ou ta peau, et tes échanges avec l’assistant beauté.',
           "• Des données techniques : le type d'appareil, la version de l'application, si tu viens du site ou de l'application et sur quel type de téléphone, avec la date de ta dernière visite, l'identifiant qui permet de t'envoyer des notifications, et des chiffres d'usage regroupés.",
           'Chaque fonction ne demande que ce dont elle a besoin.',
         ].join('\n\n'),
       },
       howWeUseIt: {
         title: 'Ce que nous en faisons',
-        body: "Tes données font fonctionner ton compte et l'application, et nous aident à te recommander des publications, des produits et des personnes. Elles servent à encaisser par Mobile Money les abonnements et les crédits, à protéger la communauté contre la fraude et les faux comptes, à modérer les contenus et à respecter nos obligations légales.",
+        body: "Tes données font fonctionner ton compte et l'application, et nous aident à te recommander des publications, des produits et des personnes. Elles servent à encaisser par Mobile Money ce qui se paie dans l'application, à protéger la communauté contre la fraude et les faux comptes, à modérer les contenus et à respecter nos obligations légales.",
       },
       sharing: {
         title: 'Qui d’autre les voit',
-        body: "Nous ne vendons jamais tes données. Elles ne vont qu'à ceux qui nous aident à te rendre le service : l'hébergeur de la base de données et des fichiers ; le service qui envoie les SMS et les e-mails (confirmation, récupération de compte, cadeaux, et annonces sauf si tu t'en es désinscrit·e) ; et, si tu fais vérifier ton identité, le prestataire de vérification. Certaines fonctions, comme l'analyse de produits et la modération des images, font appel à un modèle d'intelligence artificielle, qui ne reçoit jamais tes documents d'identité. Chaque prestataire ne voit que ce qu'exige sa tâche.",
+        body: "Nous ne vendons jamais tes données. Elles ne vont qu'à ceux qui nous aident à te rendre le service : l'hébergeur de la base de données et des fichiers ; le service qui envoie les SMS et les e-mails (confirmation, récupération de compte, cadeaux, et annonces sauf si tu t'en es désinscrit·e) ; et, si tu fais vérifier ton identité, le prestataire de vérification. Certaines fonctions font appel à un modèle d'intelligence artificielle, exploité par un prestataire : il reçoit les photos de produits et de ta peau que tu fais analyser, tes questions à l'assistant beauté avec le résultat sur lequel elles portent, et les images à modérer. Il ne reçoit jamais tes documents d'identité. Chaque prestataire ne voit que ce qu'exige sa tâche.",
       },
       retention: {
         title: 'Combien de temps nous les gardons',
-        body: "Nous gardons tes données tant que ton compte existe. Si tu demandes sa suppression, tu as 30 jours pour changer d'avis. Ensuite, ton adresse e-mail et ton numéro quittent le compte : il n'en reste qu'une empreinte irréversible, qui empêche de les réutiliser pour un nouveau compte. Ton profil devient anonyme ; ton profil beauté, tes photos de profil et de couverture et tes appareils enregistrés sont effacés, et tes publications ne sont plus accessibles. Tes commentaires et réactions sur les contenus des autres restent, au nom d'un compte supprimé. Tu peux demander une suppression complète, faite à la main, par le contact ci-dessous.",
+        body: "Nous gardons tes données tant que ton compte existe. Si tu demandes sa suppression, tu as 30 jours pour changer d'avis. Ensuite, ton adresse e-mail et ton numéro quittent le compte : il n'en reste qu'une empreinte irréversible, qui empêche de les réutiliser pour un nouveau compte. Ton profil devient anonyme ; ton profil beauté, tes photos de profil et de couverture et tes appareils enregistrés sont effacés, et tes publications ne sont plus accessibles. Restent, au nom d'un compte supprimé : tes avis, tes commentaires et réactions sur les contenus des autres, les messages que tu as envoyés, avec leurs photos, et les commandes que les boutiques ont reçues. Tu peux demander une suppression complète, faite à la main, par le contact ci-dessous.",
       },
       yourRights: {
         title: 'Tes droits',
@@ -50,7 +50,7 @@ export default {
       },
       payments: {
         title: 'Les paiements',
-        body: "Tu réserves les produits dans l'application et tu les paies à la boutique, à la livraison. Seuls les abonnements et les crédits se paient dans l'application, par Mobile Money. Nous n'enregistrons jamais ton numéro Mobile Money en entier. Le paiement par carte arrive bientôt.",
+        body: "Tu réserves les produits dans l'application et tu les paies à la boutique, à la livraison. Se paient dans l'application, par Mobile Money : les abonnements, les crédits du Scanner, les scans à l'unité et les questions à l'assistant beauté. Nous n'enregistrons jamais ton numéro Mobile Money en entier. Le paiement par carte arrive bientôt.",
       },
       cookies: {
         title: 'Les traceurs',

@@ -596,14 +596,14 @@ export default {
     title: 'Annonces par e-mail',
     askTitle: 'Ne plus recevoir nos annonces\u00a0?',
     askBody:
-      "Tu ne recevras plus les nouveautés et rappels de l'équipe par e-mail. Les e-mails qui concernent ton compte (un cadeau, par exemple) continueront d'arriver. Tu peux revenir sur ce choix dans Réglages, Notifications.",
+      "Tu ne recevras plus les nouveautés et rappels de l'équipe par e-mail. Les e-mails qui concernent ton compte (un cadeau, par exemple) continueront d'arriver. Tu peux revenir sur ce choix dans Paramètres, Notifications.",
     confirm: 'Me désabonner',
     doneTitle: "C'est fait",
     doneBody:
-      'Tu ne recevras plus nos annonces par e-mail. Pour les réactiver : Réglages, Notifications, Annonces par e-mail.',
+      'Tu ne recevras plus nos annonces par e-mail. Pour les réactiver : Paramètres, Notifications, Annonces par e-mail.',
     invalidTitle: 'Lien invalide',
     invalidBody:
-      "Ce lien de désabonnement est incomplet ou abîmé. Tu peux te désabonner depuis Réglages, Notifications, dans l'application.",
+      "Ce lien de désabonnement est incomplet ou abîmé. Tu peux te désabonner depuis Paramètres, Notifications, dans l'application.",
     failed: 'Une erreur est survenue. Réessaie dans un instant.',
   },
 };
