@@ -1,4 +1,3 @@
-import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from './Icon';
 import { Tap } from './Tap';
@@ -32,7 +31,6 @@ export function ActionList({ actions }: { actions: readonly Action[] }) {
 
 function ActionRow({ label, subtitle, icon, danger, selected, disabled, onPress }: Action) {
   const colors = useColors();
-  const subtitleId = useId();
   const color = danger ? 'danger' : 'textPrimary';
   const dimmed = disabled && styles.disabled;
   return (
@@ -40,7 +38,6 @@ function ActionRow({ label, subtitle, icon, danger, selected, disabled, onPress 
       aria-label={label}
       aria-pressed={selected}
       accessibilityHint={subtitle}
-      aria-describedby={subtitle && subtitleId}
       disabled={disabled}
       onPress={onPress}
       style={styles.row}
@@ -55,7 +52,7 @@ function ActionRow({ label, subtitle, icon, danger, selected, disabled, onPress 
           {label}
         </Txt>
         {subtitle && (
-          <Txt id={subtitleId} size="sm" color="textSecondary">
+          <Txt size="sm" color="textSecondary">
             {subtitle}
           </Txt>
         )}

@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import { useId } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
@@ -14,14 +13,12 @@ export const CONTENT_RULES_ROUTE = '/(app)/(support)/content-rules';
 export function ContentRulesLink() {
   const colors = useColors();
   const { t } = useTranslation('support');
-  const subtitleId = useId();
   const title = t('contentRules.link.title');
   const subtitle = t('contentRules.link.subtitle');
   return (
     <Tap
       aria-label={title}
       accessibilityHint={subtitle}
-      aria-describedby={subtitleId}
       onPress={() => router.push(CONTENT_RULES_ROUTE)}
       style={[
         styles.card,
@@ -35,7 +32,7 @@ export function ContentRulesLink() {
         <Txt size="sm" weight="bold">
           {title}
         </Txt>
-        <Txt id={subtitleId} size="xs" color="textSecondary">
+        <Txt size="xs" color="textSecondary">
           {subtitle}
         </Txt>
       </View>

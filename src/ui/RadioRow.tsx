@@ -1,4 +1,3 @@
-import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { Tap } from './Tap';
@@ -21,14 +20,12 @@ export function RadioRow({
   onPress: () => void;
 }) {
   const colors = useColors();
-  const subtitleId = useId();
   return (
     <Tap
       role="radio"
       aria-label={title}
       aria-checked={checked}
       accessibilityHint={subtitle}
-      aria-describedby={subtitle && subtitleId}
       disabled={disabled}
       onPress={onPress}
       style={[styles.row, disabled && styles.disabled]}
@@ -41,7 +38,7 @@ export function RadioRow({
       <View style={styles.words}>
         <Txt weight={checked ? 'semibold' : 'regular'}>{title}</Txt>
         {subtitle && (
-          <Txt id={subtitleId} size="sm" color="textSecondary">
+          <Txt size="sm" color="textSecondary">
             {subtitle}
           </Txt>
         )}

@@ -1,4 +1,3 @@
-import { useId } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { usePresence } from './motion';
 import { Tap } from './Tap';
@@ -23,14 +22,12 @@ export function ToggleRow({
   onChange: (value: boolean) => void;
   disabled?: boolean;
 }) {
-  const subtitleId = useId();
   return (
     <Tap
       role="switch"
       aria-label={label}
       aria-checked={value}
       accessibilityHint={subtitle}
-      aria-describedby={subtitle && subtitleId}
       disabled={disabled}
       onPress={() => onChange(!value)}
       style={[styles.row, disabled && styles.disabled]}
@@ -38,7 +35,7 @@ export function ToggleRow({
       <View style={styles.words}>
         <Txt>{title}</Txt>
         {subtitle && (
-          <Txt id={subtitleId} size="sm" color="textSecondary">
+          <Txt size="sm" color="textSecondary">
             {subtitle}
           </Txt>
         )}

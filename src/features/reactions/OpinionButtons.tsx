@@ -1,4 +1,3 @@
-import { useId } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import { Icon } from '#/ui/Icon';
@@ -42,18 +41,16 @@ function OpinionButton({ kind, opinions, onPress }: Props & { kind: Opinion }) {
   const { icons, labels, count, color } = OPINIONS[kind];
   const chosen = opinions.myReaction === kind ? 1 : 0;
   const number = opinions[count];
-  const numberId = useId();
   return (
     <Tap
       aria-label={t(labels[chosen])}
       accessibilityValue={{ text: String(number) }}
-      aria-describedby={number > 0 ? numberId : undefined}
       onPress={() => onPress(kind)}
       style={styles.opinion}
     >
       <Icon name={icons[chosen]} size={18} color={colors[color]} />
       {number > 0 && (
-        <Txt id={numberId} size="xs" weight="medium" color="textSecondary">
+        <Txt size="xs" weight="medium" color="textSecondary">
           {number}
         </Txt>
       )}

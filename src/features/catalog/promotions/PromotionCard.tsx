@@ -47,12 +47,18 @@ export function PromotionCard({
     promotion.scope === 'ALL_PRODUCTS'
       ? t('promotions.allProductsLabel')
       : (promotion.product_name ?? t('promotions.unknownProduct'));
+  const terms = `${discount} — ${scope}`;
+  const expiry = lastDay && t('promotions.expiresOn', { date: lastDay });
+  const state = isExpired
+    ? t('promotions.expiredLabel')
+    : isSuspended && t('promotions.suspendedLabel');
   const switchLabel = isExpired ? 'expiredLabel' : isSuspended ? 'suspendedLabel' : 'activeLabel';
   return (
     <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}>
       <View style={styles.row}>
         <Tap
           aria-label={`${code} — ${t(expanded ? 'promotions.collapseLabel' : 'promotions.expandLabel')}`}
+          accessibilityHint={[terms, expiry, state].filter(Boolean).join(', ')}
           aria-expanded={expanded}
           onPress={onExpand}
           style={styles.words}
@@ -65,11 +71,10 @@ export function PromotionCard({
               color={colors.textSecondary}
             />
           </View>
-          <Txt size="sm">{`${discount} — ${scope}`}</Txt>
-          {lastDay && (
+          <Txt size="sm">{terms}</Txt>
+          {expiry && (
             <Txt size="sm" color={isExpired ? 'danger' : 'textSecondary'}>
-              {t('promotions.expiresOn', { date: lastDay })}
-              {isExpired && ` — ${t('promotions.expiredLabel')}`}
+              {isExpired ? `${expiry} — ${state}` : expiry}
             </Txt>
           )}
           {isExpired && (
@@ -82,7 +87,7 @@ export function PromotionCard({
               <View style={styles.code}>
                 <Icon name="lock-closed" size={iconSize.sm} color={colors.warning} />
                 <Txt size="sm" color="warning" style={styles.fill}>
-                  {t('promotions.suspendedLabel')}
+                  {state}
                 </Txt>
               </View>
               <Txt size="xs" color="textSecondary">

@@ -36,6 +36,17 @@ export function ReservationRow({
   const { t } = useTranslation('beauty');
   const isOrder = item.kind === 'order';
   const isCancelled = item.status === 'CANCELLED';
+  const summary = isOrder
+    ? t('reservations.orderSummary', { items: item.itemsSummary ?? '' })
+    : (item.productName ?? t('reservations.unknownProduct'));
+  const total =
+    isOrder &&
+    [
+      t('reservations.orderTotal', { amount: item.totalAmount, currency: item.currency }),
+      isCancelled && t('reservations.orderCancelled'),
+    ]
+      .filter(Boolean)
+      .join(' — ');
   let target: Href | undefined;
   if (isOrder) {
     const params = { id: pageId, orderId: item.id };
@@ -48,6 +59,7 @@ export function ReservationRow({
       <View style={styles.main}>
         <Tap
           aria-label={isOrder ? t('reservations.viewOrderLabel') : (item.productName ?? '')}
+          accessibilityHint={total ? `${summary}, ${total}` : undefined}
           disabled={!target}
           onPress={() => target && router.push(target)}
           style={styles.about}
@@ -64,17 +76,11 @@ export function ReservationRow({
           )}
           <View style={styles.words}>
             <Txt weight="semibold" numberOfLines={2}>
-              {isOrder
-                ? t('reservations.orderSummary', { items: item.itemsSummary ?? '' })
-                : (item.productName ?? t('reservations.unknownProduct'))}
+              {summary}
             </Txt>
-            {isOrder && (
+            {total && (
               <Txt size="sm" color={isCancelled ? 'textSecondary' : 'textPrimary'}>
-                {t('reservations.orderTotal', {
-                  amount: item.totalAmount,
-                  currency: item.currency,
-                })}
-                {isCancelled && ` — ${t('reservations.orderCancelled')}`}
+                {total}
               </Txt>
             )}
           </View>

@@ -127,5 +127,5 @@ function Reservations({ pageId }: { pageId: string }) {
 }
 
 const styles = StyleSheet.create({
-  header: { gap: spacing.sm, paddingVertical: spacing.sm },
+  header: { gap: spacing.sm, paddingTop: spacing.md, paddingBottom: spacing.sm },
 });

@@ -114,7 +114,12 @@ function RequestRow({
 }
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: spacing.md, paddingBottom: spacing.lg },
+  list: {
+    flexGrow: 1,
+    paddingHorizontal: spacing.md,
+    paddingTop: spacing.sm,
+    paddingBottom: spacing.lg,
+  },
   request: { paddingBottom: spacing.md },
   answers: { flexDirection: 'row', gap: spacing.sm, paddingLeft: 60 },
   answer: { flex: 1 },

@@ -14,10 +14,8 @@ import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
 import { Loaded } from '#/ui/Loaded';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { ScreenHeader } from '#/ui/ScreenHeader';
-import { Tap } from '#/ui/Tap';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
-import { centeredTouchTarget } from '#/ui/touch';
 import { ConversationPicture } from '../ConversationPicture';
 import { type Conversation, counterpartOf } from '../conversations';
 import { useConversationLook } from '../use-conversation-look';
@@ -53,7 +51,6 @@ export function ThreadView({
   const [opened, setOpened] = useState<Opened | null>(null);
   const close = () => setOpened(null);
   const route = look.ref && authorRoute(look.ref);
-  const picture = <ConversationPicture look={look} size={32} />;
 
   const messages = (
     <MessageList
@@ -71,21 +68,10 @@ export function ThreadView({
     <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
       <ScreenHeader
         title={look.name}
+        picture={<ConversationPicture look={look} size={32} />}
         badge={look.isPremium && <PremiumBadge />}
+        onPressTitle={route ? () => router.push(route) : undefined}
         onBack={onBack}
-        leading={
-          route ? (
-            <Tap
-              aria-label={look.name}
-              onPress={() => router.push(route)}
-              style={centeredTouchTarget}
-            >
-              {picture}
-            </Tap>
-          ) : (
-            <View style={centeredTouchTarget}>{picture}</View>
-          )
-        }
       />
       <CenteredContainer scrollable={false}>
         <View style={styles.fill}>

@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { PostEngagement } from '#/features/reactions/reaction-counts';
@@ -71,17 +71,15 @@ function Action({
   ...press
 }: TapProps & { count: number; label: string; icon?: IconName; children?: ReactNode }) {
   const colors = useColors();
-  const countId = useId();
   return (
     <Tap
       aria-label={label}
       accessibilityValue={{ text: String(count) }}
-      aria-describedby={countId}
       {...press}
       style={styles.action}
     >
       {icon ? <Icon name={icon} size={22} color={colors.textSecondary} /> : children}
-      <Txt id={countId} size="sm" weight="medium" color="textSecondary">
+      <Txt size="sm" weight="medium" color="textSecondary">
         {count}
       </Txt>
     </Tap>

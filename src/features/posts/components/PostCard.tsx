@@ -37,7 +37,7 @@ export function PostCard({
     // Screen readers open the post by its comments: a button may not hold other buttons.
     <Pressable
       accessible={false}
-      focusable={false}
+      tabIndex={-1}
       onPress={() => handlers.open(post)}
       style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}
     >

@@ -17,7 +17,7 @@ import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { TextField } from '#/ui/TextField';
 import { useColors } from '#/ui/theme';
-import { cardShadow, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import { cardShadow, minTouchTarget, radius, spacing, webContentMaxWidth } from '#/ui/tokens';
 import { AuthorRow } from './components/AuthorRow';
 import { ComposerBar } from './components/ComposerBar';
 import { CtaChoice } from './components/CtaChoice';
@@ -116,6 +116,7 @@ function Composer({ actor }: { actor: ActiveActor }) {
           styles.rules,
           {
             bottom: insets.bottom + spacing.md,
+            right: Math.max(0, (width - webContentMaxWidth) / 2) + spacing.md,
             backgroundColor: colors.background,
             borderColor: colors.primaryTintBorder,
           },
@@ -140,7 +141,6 @@ const styles = StyleSheet.create({
   card: { marginTop: spacing.lg, borderWidth: 1, borderRadius: radius.lg, padding: spacing.lg },
   rules: {
     position: 'absolute',
-    right: spacing.md,
     width: RULES_SIZE,
     height: RULES_SIZE,
     borderWidth: 1,

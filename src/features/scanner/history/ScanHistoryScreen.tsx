@@ -83,6 +83,7 @@ function History({ actor }: { actor: ActiveActor }) {
 }
 
 const styles = StyleSheet.create({
-  filters: { paddingHorizontal: spacing.md, paddingTop: spacing.sm },
-  list: { padding: spacing.md, flexGrow: 1 },
+  // The chips are lower than what is touched.
+  filters: { paddingHorizontal: spacing.md, paddingTop: 12 },
+  list: { flexGrow: 1, paddingHorizontal: spacing.md, paddingBottom: spacing.md },
 });

@@ -55,11 +55,13 @@ export function ScanRow({
     scan.action === 'SKIN_ANALYSIS'
       ? t('history.itemSkin', { zone })
       : t('history.itemAuthenticity');
+  const date = formatNumericDate(scan.created_at, i18n.language);
   const size = compact ? 48 : PICTURE_SIZE;
   return (
     <View style={styles.row}>
       <Tap
         aria-label={title}
+        accessibilityHint={date}
         onPress={() =>
           router.push({ pathname: RESULT_ROUTE[scan.action], params: { id: scan.id } })
         }
@@ -78,7 +80,7 @@ export function ScanRow({
             {title}
           </Txt>
           <Txt size="sm" color="textSecondary">
-            {formatNumericDate(scan.created_at, i18n.language)}
+            {date}
           </Txt>
         </View>
         {!compact && (

@@ -71,9 +71,11 @@ function HubCard({
   const colors = useColors();
   const { t } = useTranslation('scanner');
   const title = t(`hub.${name}.title`);
+  const subtitle = t(`hub.${name}.subtitle`);
   return (
     <Tap
       aria-label={title}
+      accessibilityHint={subtitle}
       onPress={() => router.push(to)}
       style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}
     >
@@ -83,7 +85,7 @@ function HubCard({
       <View style={styles.words}>
         <Txt weight="bold">{title}</Txt>
         <Txt size="sm" color="textSecondary">
-          {t(`hub.${name}.subtitle`)}
+          {subtitle}
         </Txt>
       </View>
       <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ActiveActor } from '#/core/actor';
+import { keepFocus } from '#/platform/keep-focus';
 import { CachedImage } from '#/ui/CachedImage';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { GrowingInput } from '#/ui/GrowingInput';
@@ -130,6 +131,7 @@ export function Composer({
           onChangeText={setText}
         />
         <IconButton
+          {...keepFocus}
           icon="send"
           label={t('thread.sendButton')}
           color={isReady ? 'primary' : 'textSecondary'}

@@ -6,6 +6,7 @@ import { Icon } from '#/ui/Icon';
 import { ModeratedImage } from '#/ui/ModeratedImage';
 import { resolveImageUrl } from '#/ui/media/stored-media';
 import { RelativeTime } from '#/ui/RelativeTime';
+import { SpokenText } from '#/ui/SpokenText';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -63,6 +64,7 @@ export function MessageRow({
             endsGroup && (own ? styles.ownTail : styles.tail),
           ]}
         >
+          <SpokenText>{own ? t('common:you') : look.name}</SpokenText>
           {message.forwarded && (
             <View style={styles.forwarded}>
               <Icon name="arrow-redo" size={12} color={ink} />

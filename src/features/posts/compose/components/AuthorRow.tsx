@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useId, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -26,7 +26,6 @@ export function AuthorRow({
   const colors = useColors();
   const { t } = useTranslation('content');
   const [choosing, setChoosing] = useState(false);
-  const chosenId = useId();
   const { name, avatar, id } = useWriter(actor);
   const isPage = actor.kind === 'PAGE';
   const shown = isPage ? 'PUBLIC' : audience;
@@ -41,7 +40,6 @@ export function AuthorRow({
         <Tap
           aria-label={t('compose.audienceLabel')}
           accessibilityValue={{ text: t(label) }}
-          aria-describedby={chosenId}
           onPress={() => setChoosing(true)}
           style={styles.target}
         >
@@ -52,7 +50,7 @@ export function AuthorRow({
             ]}
           >
             <Icon name={icon} size={iconSize.sm} color={colors.primary} />
-            <Txt id={chosenId} size="sm" weight="medium">
+            <Txt size="sm" weight="medium">
               {t(label)}
             </Txt>
             <Icon name="chevron-down" size={14} color={colors.primary} />

@@ -5,6 +5,7 @@ import type { ActiveActor } from '#/core/actor';
 import { FormError } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { addComment, COMMENT_MAX_LENGTH, replyBody } from '#/features/posts/comments';
+import { keepFocus } from '#/platform/keep-focus';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { GrowingInput } from '#/ui/GrowingInput';
@@ -95,6 +96,7 @@ export function CommentComposer({
           }
         />
         <Button
+          {...keepFocus}
           compact
           title={t(send.busy ? 'postDetail.sending' : 'postDetail.sendButton')}
           disabled={send.busy}

@@ -1,0 +1,36 @@
+import type { PressableProps, View } from 'react-native';
+
+const ignorePress = () => {};
+
+/**
+ * How a control that can be pressed tells its state. Browsers take the focus from a button that turns
+ * `disabled`, and know neither hints nor values of buttons: they are told by attributes.
+ */
+export function pressState({
+  disabled,
+  accessibilityHint,
+  accessibilityValue,
+  ...press
+}: PressableProps): PressableProps & { ref: (node: View | null) => void } {
+  const description = [accessibilityValue?.text, accessibilityHint].filter(Boolean).join(', ');
+  const tell = (node: View | null) => {
+    const element = node as unknown as HTMLElement | null;
+    setAttribute(element, 'aria-disabled', disabled ? 'true' : '');
+    setAttribute(element, 'aria-description', description);
+  };
+  return {
+    ...press,
+    ...(disabled && {
+      // The keyboard passes it by, but can stay where it is.
+      tabIndex: -1,
+      onPress: ignorePress,
+      onLongPress: undefined,
+    }),
+    ref: tell,
+  };
+}
+
+function setAttribute(element: HTMLElement | null, name: string, value: string) {
+  if (value) element?.setAttribute(name, value);
+  else element?.removeAttribute(name);
+}
