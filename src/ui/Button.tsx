@@ -85,7 +85,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.md,
     alignSelf: 'flex-start',
   },
-  bare: { paddingHorizontal: 0 },
+  // Its title is in line with what stands above, and wider to the finger.
+  bare: { paddingHorizontal: spacing.sm, marginHorizontal: -spacing.sm },
   disabled: { opacity: 0.45 },
   content: {
     flexDirection: 'row',

@@ -13,6 +13,7 @@ export function KeyboardAvoidingScreen({
 }) {
   return (
     <KeyboardAvoidingView
+      role="main"
       behavior="height"
       keyboardVerticalOffset={keyboardVerticalOffset}
       style={[styles.frame, style]}

@@ -67,6 +67,7 @@ export function Layer({
             panels[placement],
             {
               backgroundColor: colors.background,
+              borderColor: colors.border,
               opacity: progress,
               transform: offset ? [entrance, { translateY: offset }] : [entrance],
             },
@@ -93,7 +94,13 @@ const frames = StyleSheet.create({
 });
 
 const panels = StyleSheet.create({
-  bottom: { borderTopLeftRadius: radius.xl, borderTopRightRadius: radius.xl, overflow: 'hidden' },
-  center: { borderRadius: radius.lg, overflow: 'hidden' },
-  left: { height: '100%', maxHeight: '100%' },
+  bottom: {
+    borderWidth: 1,
+    borderBottomWidth: 0,
+    borderTopLeftRadius: radius.xl,
+    borderTopRightRadius: radius.xl,
+    overflow: 'hidden',
+  },
+  center: { borderWidth: 1, borderRadius: radius.lg, overflow: 'hidden' },
+  left: { height: '100%', maxHeight: '100%', borderRightWidth: 1 },
 });

@@ -149,6 +149,8 @@ export function PagedList<T>({
           // Lets what stands in place of the rows fill the screen.
           flexGrow: shown.length === 0 ? 1 : undefined,
           paddingHorizontal: inset,
+          // Rows and tiles bring the other half of the room below the header.
+          paddingTop: header ? 0 : spacing.sm,
           paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
         }}
         refreshControl={

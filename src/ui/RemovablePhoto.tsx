@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { CachedImage } from './CachedImage';
 import { Icon } from './Icon';
-import { onDark } from './palette';
+import { onDark, shade } from './palette';
 import { Tap } from './Tap';
 import { useColors } from './theme';
 import { iconSize, minTouchTarget, radius } from './tokens';
@@ -13,6 +13,7 @@ export function RemovablePhoto({
   label,
   removeLabel,
   disabled,
+  onPress,
   onRemove,
 }: {
   uri?: string;
@@ -21,24 +22,35 @@ export function RemovablePhoto({
   label?: string;
   removeLabel: string;
   disabled?: boolean;
+  /** Shows it large; `label` then says so. */
+  onPress?: () => void;
   onRemove: () => void;
 }) {
   const colors = useColors();
+  const photo = (
+    <CachedImage
+      source={{ uri }}
+      accessible={Boolean(label) && !onPress}
+      accessibilityLabel={onPress ? undefined : label}
+      style={{
+        width: size,
+        height: size,
+        borderRadius: radius.md,
+        backgroundColor: colors.border,
+      }}
+    />
+  );
   return (
     <View>
-      <CachedImage
-        source={{ uri }}
-        accessible={Boolean(label)}
-        accessibilityLabel={label}
-        style={{
-          width: size,
-          height: size,
-          borderRadius: radius.md,
-          backgroundColor: colors.border,
-        }}
-      />
+      {onPress ? (
+        <Tap aria-label={label} onPress={onPress}>
+          {photo}
+        </Tap>
+      ) : (
+        photo
+      )}
       <Tap aria-label={removeLabel} disabled={disabled} onPress={onRemove} style={styles.remove}>
-        <View style={[styles.cross, { backgroundColor: colors.overlay }]}>
+        <View style={styles.cross}>
           <Icon name="close" size={iconSize.sm} color={onDark} />
         </View>
       </Tap>
@@ -63,5 +75,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.full,
     alignItems: 'center',
     justifyContent: 'center',
+    backgroundColor: shade,
   },
 });

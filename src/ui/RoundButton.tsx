@@ -1,8 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Icon, type IconName } from './Icon';
-import { onDark } from './palette';
+import { onDark, shade } from './palette';
 import { Tap, type TapProps } from './Tap';
-import { useColors } from './theme';
 import { iconSize, minTouchTarget, radius } from './tokens';
 
 /** A button that floats over a picture. */
@@ -12,13 +11,8 @@ export function RoundButton({
   style,
   ...press
 }: Omit<TapProps, 'children'> & { icon: IconName; label: string }) {
-  const colors = useColors();
   return (
-    <Tap
-      aria-label={label}
-      {...press}
-      style={[styles.button, { backgroundColor: colors.overlay }, style]}
-    >
+    <Tap aria-label={label} {...press} style={[styles.button, style]}>
       <Icon name={icon} size={iconSize.lg} color={onDark} />
     </Tap>
   );
@@ -32,5 +26,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.full,
+    backgroundColor: shade,
   },
 });

@@ -3,17 +3,14 @@ import { type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CenteredContainer } from './CenteredContainer';
 import { KeyboardAvoidingScreen } from './KeyboardAvoidingScreen';
-import { ScreenHeader } from './ScreenHeader';
+import { ScreenHeader, type ScreenHeaderProps } from './ScreenHeader';
 import { useColors } from './theme';
 import { spacing, webContentMaxWidth } from './tokens';
 
-export interface ScreenProps {
+export interface ScreenProps extends Omit<ScreenHeaderProps, 'onBack' | 'wide' | 'style'> {
   children: ReactNode;
-  title?: string;
   /** Draws the top bar with its back button; see `goBackOr`. */
   onBack?: () => void;
-  leading?: ReactNode;
-  trailing?: ReactNode;
   /** Stays at the bottom, above the keyboard: the screen's main button. */
   footer?: ReactNode;
   /** False for a screen that scrolls itself, such as a list: no scroll view and no padding. */
@@ -24,21 +21,17 @@ export interface ScreenProps {
 /** The frame of nearly every screen: background, top bar, content column and footer. */
 export function Screen({
   children,
-  title,
   onBack,
-  leading,
-  trailing,
   footer,
   scrollable = true,
   refreshControl,
+  ...header
 }: ScreenProps) {
   const colors = useColors();
   const insets = useSafeAreaInsets();
   return (
     <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
-      {onBack && (
-        <ScreenHeader title={title} onBack={onBack} leading={leading} trailing={trailing} />
-      )}
+      {onBack && <ScreenHeader {...header} onBack={onBack} />}
       <CenteredContainer
         scrollable={scrollable}
         keyboardShouldPersistTaps="handled"

@@ -3,33 +3,54 @@ import { useTranslation } from 'react-i18next';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from './IconButton';
+import { usePageTitle } from './page-title';
+import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { minTouchTarget, spacing, webContentMaxWidth } from './tokens';
+import { minTouchTarget, radius, spacing, webContentMaxWidth } from './tokens';
 
-/** The bar at the top of a screen. It never navigates by itself: see `goBackOr`. */
-export function ScreenHeader({
-  title,
-  onBack,
-  badge,
-  leading,
-  trailing,
-  wide,
-  style,
-}: {
+export interface ScreenHeaderProps {
+  /** Also names the page in browsers. */
   title?: string;
+  /** Before the title: whose screen it is. */
+  picture?: ReactNode;
   /** Right after the title. */
   badge?: ReactNode;
+  /** Opens whom picture, title and badge stand for. */
+  onPressTitle?: () => void;
   onBack: () => void;
   leading?: ReactNode;
   trailing?: ReactNode;
   /** As wide as the window, above something that is too; else above the content column. */
   wide?: boolean;
   style?: StyleProp<ViewStyle>;
-}) {
+}
+
+/** The bar at the top of a screen. It never navigates by itself: see `goBackOr`. */
+export function ScreenHeader({
+  title,
+  picture,
+  badge,
+  onPressTitle,
+  onBack,
+  leading,
+  trailing,
+  wide,
+  style,
+}: ScreenHeaderProps) {
+  usePageTitle(title);
   const colors = useColors();
   const insets = useSafeAreaInsets();
   const { t } = useTranslation('common');
+  const name = (
+    <>
+      {picture}
+      <Txt weight="semibold" numberOfLines={1} style={styles.title}>
+        {title}
+      </Txt>
+      {badge}
+    </>
+  );
   return (
     <View
       style={[
@@ -41,12 +62,19 @@ export function ScreenHeader({
       <View style={[styles.row, !wide && styles.column]}>
         <IconButton icon="arrow-back" label={t('back')} onPress={onBack} />
         {leading}
-        <View style={[styles.middle, !!leading && styles.besideLeading]}>
-          <Txt heading={1} weight="semibold" center numberOfLines={1} style={styles.title}>
-            {title}
-          </Txt>
-          {badge}
-        </View>
+        {title ? (
+          <View role="heading" aria-level={1} style={[styles.middle, !!picture && styles.start]}>
+            {onPressTitle ? (
+              <Tap aria-label={title} onPress={onPressTitle} style={styles.name}>
+                {name}
+              </Tap>
+            ) : (
+              <View style={styles.name}>{name}</View>
+            )}
+          </View>
+        ) : (
+          <View style={styles.middle} />
+        )}
         {trailing ?? <View style={styles.spacer} />}
       </View>
     </View>
@@ -62,14 +90,16 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.sm,
   },
   column: { maxWidth: webContentMaxWidth },
-  middle: {
-    flex: 1,
+  middle: { flex: 1, alignItems: 'center' },
+  start: { alignItems: 'flex-start' },
+  name: {
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'center',
-    gap: spacing.xs,
+    gap: spacing.sm,
+    maxWidth: '100%',
+    minHeight: minTouchTarget,
+    borderRadius: radius.md,
   },
-  besideLeading: { marginLeft: spacing.sm },
   title: { flexShrink: 1 },
   spacer: { width: minTouchTarget, height: minTouchTarget },
 });

@@ -36,7 +36,8 @@ export function Tag({
       <Txt
         size={small ? 'xs' : 'sm'}
         weight={small ? 'semibold' : 'medium'}
-        color={color}
+        // The colour is for the pill: as text it would be hard to read, and look like a link.
+        color={tone === 'neutral' ? 'textSecondary' : 'textPrimary'}
         style={styles.text}
       >
         {text}

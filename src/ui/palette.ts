@@ -53,5 +53,7 @@ export const darkColors: ColorPalette = {
   spotlightOverlay: 'rgba(0, 0, 0, 0.78)',
 };
 
+/** Behind text and icons over a picture: dark enough to read them, whatever the picture. */
+export const shade = 'rgba(0, 0, 0, 0.55)';
 /** The text colour on dark overlays and in the photo viewer, in both palettes. */
 export const onDark = '#FFFFFF';

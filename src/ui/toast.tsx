@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Animated, StyleSheet } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { create } from 'zustand';
 import { Icon } from './Icon';
@@ -8,7 +8,7 @@ import { IconButton } from './IconButton';
 import { usePresence } from './motion';
 import { Txt } from './Txt';
 import { useColors } from './theme';
-import { cardShadow, iconSize, radius, spacing } from './tokens';
+import { cardShadow, iconSize, minTouchTarget, radius, spacing } from './tokens';
 import { type Tone, toneIcon } from './tones';
 import { useLast } from './use-last';
 
@@ -53,7 +53,7 @@ export function ToastHost() {
       style={[
         styles.toast,
         {
-          top: insets.top + spacing.sm,
+          top: insets.top + HEADER + spacing.sm,
           backgroundColor: colors.surface,
           borderColor: colors.border,
           opacity: progress,
@@ -61,10 +61,12 @@ export function ToastHost() {
         },
       ]}
     >
-      <Icon name={toneIcon[last.tone]} size={iconSize.md} color={colors[last.tone]} />
-      <Txt size="sm" weight="medium" style={styles.text}>
-        {last.text}
-      </Txt>
+      <View style={styles.message}>
+        <Icon name={toneIcon[last.tone]} size={iconSize.md} color={colors[last.tone]} />
+        <Txt size="sm" weight="medium" style={styles.text}>
+          {last.text}
+        </Txt>
+      </View>
       <IconButton
         icon="close"
         label={t('close')}
@@ -76,6 +78,9 @@ export function ToastHost() {
   );
 }
 
+/** Leaves the buttons at the top of the screen free. */
+const HEADER = minTouchTarget + 2 * spacing.sm;
+
 const styles = StyleSheet.create({
   toast: {
     position: 'absolute',
@@ -84,12 +89,20 @@ const styles = StyleSheet.create({
     maxWidth: 420,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
     paddingLeft: spacing.md,
     paddingVertical: spacing.xs,
     borderWidth: 1,
     borderRadius: radius.lg,
     ...cardShadow,
+    // What lies below can be pressed through it, all but its own button.
+    pointerEvents: 'box-none',
+  },
+  message: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    pointerEvents: 'none',
   },
   text: { flex: 1 },
 });

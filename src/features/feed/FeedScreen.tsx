@@ -95,7 +95,7 @@ function Home({ actor }: { actor: ActiveActor }) {
   };
 
   return (
-    <View style={[styles.fill, { backgroundColor: colors.background }]}>
+    <View role="main" style={[styles.fill, { backgroundColor: colors.background }]}>
       <HomeHeader unseen={unseen} unread={unread} />
       <View style={styles.fill}>
         <PagedList
@@ -170,7 +170,7 @@ function NewsBanner({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  top: { gap: spacing.sm, paddingTop: spacing.xs, paddingBottom: spacing.md },
+  top: { gap: spacing.sm, paddingVertical: spacing.md },
   search: {
     flexDirection: 'row',
     alignItems: 'center',

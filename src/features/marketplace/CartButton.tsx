@@ -29,7 +29,7 @@ export function CartButton({
     <FloatingButton
       icon="cart"
       label={t('cart.title')}
-      aria-valuetext={count > 0 ? String(count) : undefined}
+      accessibilityValue={count > 0 ? { text: String(count) } : undefined}
       bottom={bottom}
       onPress={() => router.push('/(app)/(marketplace)/cart')}
     >

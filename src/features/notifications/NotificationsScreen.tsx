@@ -122,5 +122,5 @@ const styles = StyleSheet.create({
     paddingTop: spacing.xs,
   },
   subtitle: { flex: 1 },
-  list: { flexGrow: 1, paddingHorizontal: spacing.sm, paddingTop: spacing.xs, gap: 2 },
+  list: { flexGrow: 1, paddingHorizontal: spacing.sm, paddingTop: spacing.sm, gap: 2 },
 });

@@ -30,6 +30,7 @@ export function MyPagesScreen() {
           title={t('myPages.createButtonText')}
           aria-label={t('switchProfile.createPageButton')}
           onPress={() => router.push('/(app)/(create)/page/category')}
+          style={{ marginHorizontal: 0 }}
         />
       }
     >

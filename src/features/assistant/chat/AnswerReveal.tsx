@@ -21,7 +21,7 @@ export function AnswerReveal({ content, onDone }: { content: string; onDone: () 
 
   return (
     <Appear>
-      <Pressable onPress={() => setShown(tokens.length)}>
+      <Pressable accessible={false} tabIndex={-1} onPress={() => setShown(tokens.length)}>
         <AssistantMarkdown
           content={isWhole ? content : balancedPartial(tokens.slice(0, shown).join(''))}
         />

@@ -3,6 +3,7 @@ import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { keepFocus } from '#/platform/keep-focus';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { GrowingInput } from '#/ui/GrowingInput';
@@ -76,6 +77,7 @@ export function QuestionComposer({
             onChangeText={onChangeText}
           />
           <Tap
+            {...keepFocus}
             aria-label={t('assistant.send')}
             aria-busy={busy}
             disabled={!canSend}

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon, type IconName } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
+import { usePageTitle } from '#/ui/page-title';
 import { Txt } from '#/ui/Txt';
 import { type ColorRole, useColors } from '#/ui/theme';
 import { cardShadow, radius, spacing, wideScreenBreakpoint } from '#/ui/tokens';
@@ -31,6 +32,7 @@ export function AuthScreen({
   corner?: ReactNode;
   children?: ReactNode;
 }) {
+  usePageTitle(title);
   const colors = useColors();
   const insets = useSafeAreaInsets();
   const { t } = useTranslation('common');

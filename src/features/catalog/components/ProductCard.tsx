@@ -24,27 +24,32 @@ export function ProductCard({
   const { t } = useTranslation('beauty');
   const { price_amount: price, compare_at_price_amount: before } = item;
   const isPromo = price !== null && before !== null;
+  const shownPrice = price === null ? null : formatPrice(price, item.price_currency);
+  const savings =
+    isPromo && t('productDetail.promoSavings', { percent: promoPercent(price, before) });
+  const rating = item.rating_count > 0 && formatRating(item.rating_avg ?? 0);
   return (
     <TileCard
       name={item.name}
+      about={[shownPrice, savings, rating && `★ ${rating}`].filter(Boolean).join(', ')}
       photo={coverOf(item.product_media)}
       width={width}
       onPress={onPress}
       onAddToCart={onAddToCart}
       ribbon={
-        isPromo && (
+        savings && (
           <View style={[styles.ribbon, { backgroundColor: colors.danger }]}>
             <Txt size="xs" weight="bold" color="primaryContrast">
-              {t('productDetail.promoSavings', { percent: promoPercent(price, before) })}
+              {savings}
             </Txt>
           </View>
         )
       }
     >
       <View style={styles.prices}>
-        {price !== null && (
+        {shownPrice && (
           <Txt size="sm" weight="bold">
-            {formatPrice(price, item.price_currency)}
+            {shownPrice}
           </Txt>
         )}
         {isPromo && (
@@ -52,11 +57,11 @@ export function ProductCard({
             {before}
           </Txt>
         )}
-        {item.rating_count > 0 && (
+        {rating && (
           <View style={styles.rating}>
             <Icon name="star" size={11} color={colors.warning} />
             <Txt size="xs" color="textSecondary">
-              {formatRating(item.rating_avg ?? 0)}
+              {rating}
             </Txt>
           </View>
         )}

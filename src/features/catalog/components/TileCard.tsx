@@ -11,6 +11,7 @@ import { QuickAddButton } from './QuickAddButton';
 /** The tile of a product or range. */
 export function TileCard({
   name,
+  about,
   photo,
   ribbon,
   width,
@@ -19,6 +20,8 @@ export function TileCard({
   children,
 }: {
   name: string;
+  /** What stands below the name, in words for screen readers. */
+  about?: string;
   photo?: string;
   /** Lies over the photo. */
   ribbon?: ReactNode;
@@ -31,7 +34,7 @@ export function TileCard({
   const colors = useColors();
   return (
     <View style={[styles.card, { width, backgroundColor: colors.surface }]}>
-      <Tap aria-label={name} onPress={onPress} style={styles.content}>
+      <Tap aria-label={name} accessibilityHint={about} onPress={onPress} style={styles.content}>
         <CachedImage
           source={{ uri: resolveStoredImageUrl(photo) }}
           style={[styles.photo, { backgroundColor: colors.border }]}

@@ -102,7 +102,7 @@ export function IngredientPicker({
 }
 
 const styles = StyleSheet.create({
-  picker: { gap: 12, padding: spacing.md },
+  picker: { gap: 12, paddingHorizontal: spacing.md, paddingBottom: spacing.md },
   results: { borderRadius: radius.md, paddingHorizontal: spacing.md, paddingVertical: spacing.xs },
   result: { flexDirection: 'row', alignItems: 'center', minHeight: minTouchTarget },
   fill: { flex: 1 },

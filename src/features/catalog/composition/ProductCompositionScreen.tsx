@@ -126,5 +126,5 @@ function Composition({ productId, actor }: { productId: string; actor: ActiveAct
 }
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingBottom: spacing.lg },
+  list: { flexGrow: 1, paddingTop: spacing.md, paddingBottom: spacing.lg },
 });

@@ -3,7 +3,6 @@ import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
 import { createSendingIds } from '#/core/sending-ids';
@@ -23,6 +22,7 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, spacing, webContentMaxWidth } from '#/ui/tokens';
+import { useTopStrip } from '#/ui/top-strip';
 import { useAction } from '#/ui/use-action';
 import { AddToCartButton } from '../components/AddToCartButton';
 import { Fact } from '../components/Facts';
@@ -31,7 +31,7 @@ import { useAddToCart } from '../use-add-to-cart';
 import { BookmarkButton } from './components/BookmarkButton';
 import { BuyerBar } from './components/BuyerBar';
 import { ManagerBar } from './components/ManagerBar';
-import { PhotoPager } from './components/PhotoPager';
+import { PhotoPager, usePhotoSize } from './components/PhotoPager';
 import { ProductBody } from './components/ProductBody';
 
 const goBack = () => goBackOr('/(app)/(feed)');
@@ -76,6 +76,8 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
   const variant = variants.find((option) => option.id === chosenId);
   const addition = useAddToCart(() => addToCart(actor, id, variant?.id));
 
+  const { top, strip, scrolling } = useTopStrip(usePhotoSize());
+
   const [isNotified, setNotified] = useState(false);
   const [ids] = useState(createSendingIds);
   const notify = useAction(async () => {
@@ -85,9 +87,9 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
   });
 
   return (
-    <View style={[styles.fill, { backgroundColor: colors.background }]}>
+    <View role="main" style={[styles.fill, { backgroundColor: colors.background }]}>
       <View style={styles.fill}>
-        <ScrollView contentContainerStyle={styles.page}>
+        <ScrollView {...scrolling} contentContainerStyle={styles.page}>
           <PhotoPager photos={product.product_media} />
           <ProductBody
             product={product}
@@ -117,7 +119,8 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
             }
           />
         </ScrollView>
-        <TopButtons product={product} actor={actor} />
+        {strip}
+        <TopButtons top={top} product={product} actor={actor} />
         {isBuyer && <CartButton actor={actor} shopId={page_id} />}
       </View>
       <ErrorTooltip message={notify.error} style={styles.error} />
@@ -130,10 +133,16 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
 }
 
 /** Over the photos, and there however far the page is scrolled. */
-function TopButtons({ product, actor }: { product: Product; actor: ActiveActor }) {
+function TopButtons({
+  top,
+  product,
+  actor,
+}: {
+  top: number;
+  product: Product;
+  actor: ActiveActor;
+}) {
   const { t } = useTranslation('common');
-  const insets = useSafeAreaInsets();
-  const top = insets.top + spacing.xs;
   const share = () =>
     shareLink(buildProductShareUrl(product.id), t('share.productMessage', { name: product.name }));
   return (

@@ -19,25 +19,33 @@ export function HomeHeader({ unseen = 0, unread }: { unseen?: number; unread: bo
   return (
     <View style={[styles.bar, { paddingTop: insets.top + spacing.sm }]}>
       <View style={styles.row}>
-        <Tap
-          aria-label={t('billing:subscription.topBarTitle')}
-          onPress={() =>
-            router.push({
-              pathname: '/(app)/(billing)/subscription',
-              params: pageId ? { pageId } : {},
-            })
-          }
-          style={styles.title}
-        >
-          <Txt size="xl" weight="bold" numberOfLines={1} color={access ? 'primary' : 'textPrimary'}>
-            {t('main.title')}
-          </Txt>
-        </Tap>
+        <View role="heading" aria-level={1} aria-label={t('main.title')} style={styles.fill}>
+          <Tap
+            aria-label={t('billing:subscription.topBarTitle')}
+            onPress={() =>
+              router.push({
+                pathname: '/(app)/(billing)/subscription',
+                params: pageId ? { pageId } : {},
+              })
+            }
+            style={styles.title}
+          >
+            <Txt
+              size="xl"
+              weight="bold"
+              numberOfLines={1}
+              color={access ? 'primary' : 'textPrimary'}
+            >
+              {t('main.title')}
+            </Txt>
+          </Tap>
+        </View>
         <MessagesButton unread={unread} />
         <View>
           <IconButton
             icon="notifications-outline"
             label={t('main.notifications')}
+            accessibilityValue={unseen > 0 ? { text: String(unseen) } : undefined}
             onPress={() => router.push('/(app)/(notifications)/notifications')}
           />
           {unseen > 0 && (
@@ -66,7 +74,8 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: webContentMaxWidth,
   },
-  title: { flex: 1, minHeight: minTouchTarget, justifyContent: 'center' },
+  fill: { flex: 1 },
+  title: { minHeight: minTouchTarget, justifyContent: 'center' },
   badge: {
     position: 'absolute',
     top: 2,

@@ -153,9 +153,9 @@ const styles = StyleSheet.create({
     borderLeftWidth: 1,
     borderRightWidth: 1,
   },
-  coming: { marginTop: spacing.md },
+  coming: { marginTop: spacing.sm },
   shop: {
-    marginTop: spacing.md,
+    marginTop: spacing.sm,
     paddingTop: spacing.md,
     borderTopWidth: 1,
     borderTopLeftRadius: radius.lg,
@@ -163,6 +163,7 @@ const styles = StyleSheet.create({
   },
   order: {
     gap: spacing.sm,
+    marginBottom: spacing.sm,
     paddingBottom: spacing.md,
     borderBottomWidth: 1,
     borderBottomLeftRadius: radius.lg,

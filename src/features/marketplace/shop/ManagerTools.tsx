@@ -16,11 +16,11 @@ const addProduct = (id: string) =>
   router.push({ pathname: '/(app)/page/[id]/products/new/info', params: { id } });
 
 /** The ways of a shop's team from its shop. */
-export function ManagerTools({ pageId, color }: { pageId: string; color?: string | null }) {
+export function ManagerTools({ pageId, color }: { pageId: string; color: string }) {
   const colors = useColors();
   const { t } = useTranslation(['beauty', 'pages']);
   const params = { id: pageId };
-  const accent = color && isVisibleOn(color, colors.background) ? color : colors.primary;
+  const accent = isVisibleOn(color, colors.background) ? color : colors.primary;
   return (
     <>
       <Tap

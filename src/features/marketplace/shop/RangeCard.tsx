@@ -22,21 +22,24 @@ export function RangeCard({
       : { amount: products.price_amount, currency: products.price_currency },
   );
   const sum = priced.reduce((total, { amount }) => total + amount, 0);
+  const price = priced[0] && formatPrice(sum, priced[0].currency);
+  const count = t('addRange.productsCount', { count: range.product_range_items.length });
   return (
     <TileCard
       name={range.name}
+      about={[price, count].filter(Boolean).join(', ')}
       photo={rangeCover(range)}
       width={width}
       onPress={() => router.push({ pathname: '/(app)/gamme/[id]', params: { id: range.id } })}
       onAddToCart={onAddToCart}
     >
-      {priced[0] && (
+      {price && (
         <Txt size="sm" weight="bold">
-          {formatPrice(sum, priced[0].currency)}
+          {price}
         </Txt>
       )}
       <Txt size="xs" color="textSecondary">
-        {t('addRange.productsCount', { count: range.product_range_items.length })}
+        {count}
       </Txt>
     </TileCard>
   );

@@ -8,7 +8,7 @@ import { CachedImage } from '#/ui/CachedImage';
 import { getContrastingTextColor } from '#/ui/contrast';
 import { Icon } from '#/ui/Icon';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
-import { onDark } from '#/ui/palette';
+import { onDark, shade } from '#/ui/palette';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -17,31 +17,36 @@ import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 interface ShopLook {
   boutique_cover_url: string | null;
   boutique_description: string | null;
-  boutique_primary_color: string | null;
 }
 
 /** A shop's face: its cover, what it says of itself, and where it is. */
-export function ShopHero({ page, settings }: { page: Page; settings?: ShopLook | null }) {
+export function ShopHero({
+  page,
+  settings,
+  color,
+}: {
+  page: Page;
+  settings?: ShopLook | null;
+  /** The shop's own, or the theme's. */
+  color: string;
+}) {
   const colors = useColors();
   const { t } = useTranslation('beauty');
-  const { id, name, address, verification_status: status } = page;
+  const { id, name, address } = page;
   const cover = resolveStoredImageUrl(settings?.boutique_cover_url ?? page.cover_url);
   const description = settings?.boutique_description ?? page.description;
   const place = [address?.city, address?.country].filter(Boolean).join(', ');
-  const fill = settings?.boutique_primary_color;
-  const text = fill ? getContrastingTextColor(fill) : colors.primary;
   return (
     <View style={styles.hero}>
       <View style={[styles.cover, { backgroundColor: colors.primary }]}>
         {cover && <CachedImage source={{ uri: cover }} style={StyleSheet.absoluteFill} />}
-        <View style={[styles.words, { backgroundColor: SHADE }]}>
+        <View style={[styles.words, { backgroundColor: shade }]}>
           <View style={styles.fill}>
             <View style={styles.line}>
               <Txt heading={2} size="lg" weight="bold" numberOfLines={2} style={styles.onCover}>
                 {name}
               </Txt>
-              {status === 'VERIFIED' && <VerifiedBadge color={onDark} />}
-              {page.subscription_tier !== 'FREE' && status !== 'SUSPENDED' && <PremiumBadge />}
+              <PageBadges page={page} color={onDark} />
             </View>
             {description && (
               <Txt size="sm" numberOfLines={1} style={styles.onCover}>
@@ -52,9 +57,9 @@ export function ShopHero({ page, settings }: { page: Page; settings?: ShopLook |
           <Tap
             aria-label={t('shopHome.viewPageButton')}
             onPress={() => router.push(pageRoute(id))}
-            style={[styles.button, { backgroundColor: fill ?? colors.primaryContrast }]}
+            style={[styles.button, { backgroundColor: color }]}
           >
-            <Txt size="sm" weight="semibold" style={{ color: text }}>
+            <Txt size="sm" weight="semibold" style={{ color: getContrastingTextColor(color) }}>
               {t('shopHome.viewPageButton')}
             </Txt>
           </Tap>
@@ -72,8 +77,16 @@ export function ShopHero({ page, settings }: { page: Page; settings?: ShopLook |
   );
 }
 
-/** Dark enough to read on, whatever the photo. */
-const SHADE = 'rgba(0, 0, 0, 0.55)';
+/** What a Page is known for, beside its name. */
+export function PageBadges({ page, color }: { page: Page; color?: string }) {
+  const { subscription_tier: tier, verification_status: status } = page;
+  return (
+    <>
+      {status === 'VERIFIED' && <VerifiedBadge color={color} />}
+      {tier !== 'FREE' && status !== 'SUSPENDED' && <PremiumBadge />}
+    </>
+  );
+}
 
 const styles = StyleSheet.create({
   hero: { gap: spacing.sm },

@@ -26,18 +26,17 @@ import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { SectionTabs } from '#/ui/SectionTabs';
 import { EmptyState } from '#/ui/states';
-import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
 import { showToast } from '#/ui/toast';
 import { spacing } from '#/ui/tokens';
-import { centeredTouchTarget } from '#/ui/touch';
 import { useSettled } from '#/ui/use-settled';
 import { CartButton } from '../CartButton';
 import { addAllToCart } from '../cart';
 import { AddProductButton, ManagerTools, SetUpShop } from './ManagerTools';
 import { RangeCard } from './RangeCard';
 import { ReviewsRow } from './ReviewsRow';
-import { ShopHero } from './ShopHero';
+import { PageBadges, ShopHero } from './ShopHero';
 import { TileRail } from './TileRail';
 
 const NEWEST = 6;
@@ -61,6 +60,7 @@ export function ShopHome({
 }) {
   const { id } = page;
   const { t } = useTranslation(['beauty', 'pages', 'common']);
+  const colors = useColors();
   const labels = useProductLabels();
   const { columns, tile } = useTileGrid();
   const subscribed = useIsFocused();
@@ -72,7 +72,7 @@ export function ShopHome({
   const asked = useSettled((search ?? '').trim());
 
   const settings = useQuery({ ...pageSettingsQuery(id), subscribed }).data;
-  const color = settings?.boutique_primary_color;
+  const color = settings?.boutique_primary_color ?? colors.primary;
   const { data: facets } = useQuery({ ...catalogFacetsQuery(id), subscribed });
   // A filter ends with the last product that it stood for.
   const category = facets?.categories.includes(chosenCategory!) ? chosenCategory : null;
@@ -121,7 +121,7 @@ export function ShopHome({
 
   const header = (
     <View style={styles.header}>
-      <ShopHero page={page} settings={settings} />
+      <ShopHero page={page} settings={settings} color={color} />
       {isManager && <ManagerTools pageId={id} color={color} />}
       <ReviewsRow pageId={id} />
       {!isEmpty && (
@@ -192,15 +192,13 @@ export function ShopHome({
         title={page.name}
         onBack={onBack}
         scrollable={false}
-        leading={
-          <Tap
-            aria-label={page.name}
-            onPress={() => router.push(pageRoute(id))}
-            style={centeredTouchTarget}
-          >
+        picture={
+          <View aria-hidden>
             <Avatar uri={page.avatar_url} name={page.name} seed={id} size={28} />
-          </Tap>
+          </View>
         }
+        badge={<PageBadges page={page} />}
+        onPressTitle={() => router.push(pageRoute(id))}
         trailing={
           <View style={styles.buttons}>
             <IconButton

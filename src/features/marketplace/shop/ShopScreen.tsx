@@ -8,6 +8,7 @@ import { isId } from '#/core/ids';
 import { pageMembershipQuery } from '#/features/pages/manage-access';
 import { pageQuery } from '#/features/pages/page';
 import { pageHasShopFeatures } from '#/features/pages/page-categories';
+import { pageSettingsQuery } from '#/features/pages/page-settings';
 import { Button } from '#/ui/Button';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
@@ -33,7 +34,9 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
     enabled,
     subscribed,
   });
-  if (page.data && membership.data !== undefined) {
+  // It would change its colours before the eyes.
+  const settings = useQuery({ ...pageSettingsQuery(pageId), enabled, subscribed });
+  if (page.data && membership.data !== undefined && !settings.isPending) {
     const { name, category, verification_status } = page.data;
     if (verification_status === 'SUSPENDED' && !membership.data) {
       const params = { pageId, pageName: name };
@@ -62,7 +65,11 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
       {isMissing ? (
         <EmptyState icon="storefront-outline" title={t('pages:publicPage.notFound')} />
       ) : (
-        <Loaded<unknown> query={page.data ? membership : page}>{() => null}</Loaded>
+        <Loaded<unknown>
+          query={!page.data ? page : membership.data === undefined ? membership : settings}
+        >
+          {() => null}
+        </Loaded>
       )}
     </Screen>
   );

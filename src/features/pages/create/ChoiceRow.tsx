@@ -21,6 +21,7 @@ export function ChoiceRow({
   return (
     <Tap
       aria-label={title}
+      accessibilityHint={text}
       onPress={onPress}
       style={[styles.row, { backgroundColor: colors.surface, borderColor: colors.border }]}
     >

@@ -10,6 +10,7 @@ import { PremiumBadge } from '#/ui/badges';
 import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/ui/ExpandableText';
 import { Icon, type IconName } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { usePageTitle } from '#/ui/page-title';
 import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -31,6 +32,7 @@ export function PageHeader({
 }) {
   const { t } = useTranslation(['pages', 'feed']);
   const { id, name, category, description, email, verification_status: status } = page;
+  usePageTitle(name);
   const isSuspended = status === 'SUSPENDED';
   const { street, city, country } = page.address ?? {};
   const address = [street, city, country].filter(Boolean).join(', ');

@@ -75,7 +75,14 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
               </View>
             )}
             {members.length > 0 ? (
-              <View>{members.map(rowOf)}</View>
+              <View>
+                {isManager && invited.length > 0 && (
+                  <Txt heading={2} size="sm" weight="semibold" color="textSecondary">
+                    {t('manage.membersTitle')}
+                  </Txt>
+                )}
+                {members.map(rowOf)}
+              </View>
             ) : (
               <EmptyState icon="people-outline" title={t('manage.emptyMembers')} />
             )}

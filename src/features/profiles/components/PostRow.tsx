@@ -38,7 +38,7 @@ export function PostRow({
     // Screen readers open the post by its text: a button may not hold other buttons.
     <Pressable
       accessible={false}
-      focusable={false}
+      tabIndex={-1}
       onPress={() => openPost(id)}
       style={[styles.post, { backgroundColor: colors.surface, borderColor: colors.border }]}
     >

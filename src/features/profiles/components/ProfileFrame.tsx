@@ -8,6 +8,8 @@ import { RoundButton } from '#/ui/RoundButton';
 import { useColors } from '#/ui/theme';
 import { showToast } from '#/ui/toast';
 import { minTouchTarget, spacing, webContentMaxWidth } from '#/ui/tokens';
+import { useTopStrip } from '#/ui/top-strip';
+import { profileTopStyles } from '../photos/ProfileTop';
 
 /** The screen of a person or Page: it scrolls with its cover, under buttons that stay. */
 export function ProfileFrame({
@@ -26,6 +28,7 @@ export function ProfileFrame({
   const colors = useColors();
   const insets = useSafeAreaInsets();
   const { t } = useTranslation('common');
+  const { top, strip, scrolling } = useTopStrip(profileTopStyles.cover.height);
   const [refreshing, setRefreshing] = useState(false);
   const refresh = async () => {
     setRefreshing(true);
@@ -33,9 +36,10 @@ export function ProfileFrame({
     setRefreshing(false);
   };
   return (
-    <View style={[styles.fill, { backgroundColor: colors.background }]}>
+    <View role="main" style={[styles.fill, { backgroundColor: colors.background }]}>
       <PullToRefresh onRefresh={refresh} refreshing={refreshing}>
         <ScrollView
+          {...scrolling}
           contentContainerStyle={[
             styles.page,
             // Keeps the last post clear of the floating buttons.
@@ -54,12 +58,8 @@ export function ProfileFrame({
           {children}
         </ScrollView>
       </PullToRefresh>
-      <View
-        style={[
-          styles.floating,
-          { top: insets.top + spacing.xs, bottom: insets.bottom + spacing.lg },
-        ]}
-      >
+      {strip}
+      <View style={[styles.floating, { top, bottom: insets.bottom + spacing.lg }]}>
         <RoundButton
           icon="arrow-back"
           label={t('back')}

@@ -5,6 +5,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { PremiumBadge } from '#/ui/badges';
 import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/ui/ExpandableText';
 import { Icon } from '#/ui/Icon';
+import { usePageTitle } from '#/ui/page-title';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
@@ -32,6 +33,7 @@ export function ProfileHeader({
   const { width } = useWindowDimensions();
   const { t } = useTranslation('pages');
   const { account_id: accountId, display_name, handle, bio, city, country } = profile;
+  usePageTitle(display_name);
   const place = [city, country].filter(Boolean).join(', ');
   return (
     <View>

@@ -7,7 +7,7 @@ import { FieldLabel } from '#/ui/FieldLabel';
 import { Icon, type IconName } from '#/ui/Icon';
 import { resolveImageUrl } from '#/ui/media/stored-media';
 import type { usePhotoUpload } from '#/ui/media/use-photo-upload';
-import { onDark } from '#/ui/palette';
+import { onDark, shade } from '#/ui/palette';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -40,7 +40,7 @@ export function CoverField({ label, stored, photo }: PhotoFieldProps) {
         ]}
       >
         {uri && <CachedImage source={{ uri }} style={StyleSheet.absoluteFill} />}
-        <View style={[styles.change, { backgroundColor: colors.overlay }]}>
+        <View style={styles.change}>
           {photo.uploading ? (
             <ActivityIndicator size="small" color={onDark} />
           ) : (
@@ -151,6 +151,7 @@ const styles = StyleSheet.create({
     minHeight: 36,
     paddingHorizontal: 14,
     borderRadius: radius.full,
+    backgroundColor: shade,
   },
   onDark: { color: onDark },
   avatar: { width: 96, height: 96 },

@@ -39,6 +39,7 @@ function PageFollowers({ pageId, accountId }: { pageId: string; accountId: strin
             kind="ghost"
             role="link"
             title={`${t('pageStats.linkLabel')}…`}
+            style={{ marginHorizontal: 0 }}
             onPress={() =>
               router.push({ pathname: '/(app)/page/[id]/stats', params: { id: pageId } })
             }

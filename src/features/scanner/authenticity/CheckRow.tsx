@@ -47,7 +47,7 @@ export function CheckRow({ check }: { check: AuthenticityCheck }) {
           {row}
         </Tap>
       ) : (
-        row
+        <View style={styles.tap}>{row}</View>
       )}
       {isOpen && (
         <Txt size="sm" color="textSecondary" style={styles.more}>

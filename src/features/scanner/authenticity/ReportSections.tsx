@@ -30,11 +30,13 @@ export function ReportSections({
     <>
       <Advice steps={report.physicalCheckAdvice ?? []} />
       <SectionCard title={t('authenticity.checksTitle')}>
-        {report.checks
-          .filter(({ source }) => source !== 'OFFICIAL_REFERENCE')
-          .map((check) => (
-            <CheckRow key={check.source} check={softenAllergenCheck(check)} />
-          ))}
+        <View>
+          {report.checks
+            .filter(({ source }) => source !== 'OFFICIAL_REFERENCE')
+            .map((check) => (
+              <CheckRow key={check.source} check={softenAllergenCheck(check)} />
+            ))}
+        </View>
       </SectionCard>
       <Inconsistencies keys={report.inconsistencies ?? []} decision={decision} />
       {report.showArtisanalDisclaimer && (

@@ -3,14 +3,12 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
-import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
 import { PhotoPickerStatus } from '#/ui/media/PhotoPickerStatus';
 import { type ScannerPhoto, useImagePicker } from '#/ui/media/use-image-picker';
 import { PhotoViewer } from '#/ui/PhotoViewer';
-import { RoundButton } from '#/ui/RoundButton';
+import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
-import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
@@ -104,17 +102,15 @@ function PhotoStrip({
     <View>
       <ScrollView {...railProps} contentContainerStyle={styles.strip}>
         {photos.map((photo, index) => (
-          <View key={photo.uri}>
-            <Tap aria-label={t(`${texts}.viewPhoto`)} onPress={() => setViewed(index)}>
-              <CachedImage source={{ uri: photo.uri }} style={styles.photo} />
-            </Tap>
-            <RoundButton
-              icon="close"
-              label={t(`${texts}.removePhoto`)}
-              onPress={() => onRemove(photo)}
-              style={styles.remove}
-            />
-          </View>
+          <RemovablePhoto
+            key={photo.uri}
+            uri={photo.uri}
+            size={PHOTO_SIZE}
+            label={t(`${texts}.viewPhoto`)}
+            removeLabel={t(`${texts}.removePhoto`)}
+            onPress={() => setViewed(index)}
+            onRemove={() => onRemove(photo)}
+          />
         ))}
       </ScrollView>
       <RailArrowOverlay {...arrows} />
@@ -156,8 +152,6 @@ const PHOTO_SIZE = 132;
 const styles = StyleSheet.create({
   intake: { gap: spacing.sm },
   strip: { gap: spacing.sm },
-  photo: { width: PHOTO_SIZE, height: PHOTO_SIZE, borderRadius: radius.lg },
-  remove: { position: 'absolute', top: 0, right: 0 },
   none: {
     minHeight: 200,
     alignItems: 'center',

@@ -28,11 +28,13 @@ export function QualityTiles({
         {SCAN_QUALITIES.map((quality) => {
           const isChosen = quality === chosen;
           const title = t(`credits.quality.${quality}.title`);
+          const subtitle = t(`credits.quality.${quality}.subtitle`);
           return (
             <Tap
               key={quality}
               role="radio"
               aria-label={title}
+              accessibilityHint={subtitle}
               aria-checked={isChosen}
               disabled={disabled}
               onPress={() => onChoose(quality)}
@@ -47,7 +49,7 @@ export function QualityTiles({
                 {title}
               </Txt>
               <Txt size="xs" color={isChosen ? 'primary' : 'textSecondary'} style={styles.subtitle}>
-                {t(`credits.quality.${quality}.subtitle`)}
+                {subtitle}
               </Txt>
               <Cost terms={termsOf(quality)} />
             </Tap>

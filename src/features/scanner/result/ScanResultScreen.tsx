@@ -1,13 +1,15 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
+import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { resolveSignedImageUrl } from '#/ui/media/stored-media';
 import { goBackOr } from '#/ui/navigation';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { Screen } from '#/ui/Screen';
 import { Tap } from '#/ui/Tap';
+import { useColors } from '#/ui/theme';
 import { radius } from '#/ui/tokens';
 import { DeleteScanSheet } from '../history/DeleteScanSheet';
 import type { ScanAction } from '../requests';
@@ -71,6 +73,7 @@ export function ScanResultScreen({
 }
 
 function ResultPhotos({ action, photos }: { action: ScanAction; photos: readonly string[] }) {
+  const colors = useColors();
   const { t } = useTranslation('scanner');
   const [isOpen, setOpen] = useState(false);
   if (photos.length === 0) return null;
@@ -78,7 +81,17 @@ function ResultPhotos({ action, photos }: { action: ScanAction; photos: readonly
   return (
     <>
       <Tap aria-label={t(`${texts}.viewPhoto`)} onPress={() => setOpen(true)}>
-        <CachedImage source={{ uri: resolveSignedImageUrl(photos[0]) }} style={styles.photo} />
+        <View
+          style={[styles.photo, { backgroundColor: colors.surface, borderColor: colors.border }]}
+        >
+          <Icon name="image-outline" size={48} color={colors.border} />
+          {/* Whole: what matters may stand at its edge. */}
+          <CachedImage
+            source={{ uri: resolveSignedImageUrl(photos[0]) }}
+            resizeMode="contain"
+            style={StyleSheet.absoluteFill}
+          />
+        </View>
       </Tap>
       <PhotoViewer
         visible={isOpen}
@@ -90,5 +103,12 @@ function ResultPhotos({ action, photos }: { action: ScanAction; photos: readonly
 }
 
 const styles = StyleSheet.create({
-  photo: { width: '100%', height: 280, borderRadius: radius.lg },
+  photo: {
+    height: 280,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderRadius: radius.lg,
+  },
 });

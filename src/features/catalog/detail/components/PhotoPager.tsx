@@ -10,19 +10,19 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing, webContentMaxWidth } from '#/ui/tokens';
 import type { Product } from '../../products';
 
+/** The side of the photos: a low, wide window still shows the name and price below. */
+export function usePhotoSize() {
+  const window = useWindowDimensions();
+  return Math.min(window.width, webContentMaxWidth, Math.max(300, Math.floor(window.height * 0.6)));
+}
+
 /** The photos of a product, one at a time, as squares. */
 export function PhotoPager({ photos }: { photos: Product['product_media'] }) {
   const colors = useColors();
   const pager = useRef<ScrollView>(null);
   const [index, setIndex] = useState(0);
   const isWide = useIsWideWebPointer();
-  const window = useWindowDimensions();
-  // A low, wide window still shows the name and price below.
-  const width = Math.min(
-    window.width,
-    webContentMaxWidth,
-    Math.max(300, Math.floor(window.height * 0.6)),
-  );
+  const width = usePhotoSize();
   const step = (next: number) => {
     setIndex(next);
     pager.current?.scrollTo({ x: next * width, animated: true });

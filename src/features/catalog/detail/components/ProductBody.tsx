@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { usePageTitle } from '#/ui/page-title';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -31,6 +32,7 @@ export function ProductBody({
 }) {
   const colors = useColors();
   const { t } = useTranslation('beauty');
+  usePageTitle(product.name);
   const { id, page_id } = product;
   return (
     <View style={styles.body}>
