@@ -45,9 +45,11 @@ function Reservations({ pageId }: { pageId: string }) {
   const asked = useSettled(search.trim(), 400);
   const query = useInfiniteQuery({
     ...reservationsQuery(pageId, kind, asked),
+    // While a filter changes, what is shown stays.
+    placeholderData: (last) => last,
     subscribed: useIsFocused(),
   });
-  const items = query.data?.pages.flatMap((page) => page.items) ?? [];
+  const items = query.data?.pages.flat() ?? [];
   const isFiltered = kind !== 'all' || search !== '' || asked !== '';
 
   const message = useMessageBuyer(pageId);

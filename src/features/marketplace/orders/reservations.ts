@@ -1,7 +1,7 @@
-import { infiniteQueryOptions } from '@tanstack/react-query';
 import { type AuthorInfo, type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap, unwrapJson } from '#/core/errors';
+import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
 
 export type ReservationKind = 'all' | 'order' | 'contact';
@@ -29,49 +29,36 @@ export interface Reservation extends ReservationItem {
   buyerInfo?: AuthorInfo;
 }
 
-const PAGE_SIZE = 10;
-
-async function fetchReservations(
-  pageId: string,
-  kind: ReservationKind,
-  search: string,
-  offset: number,
-) {
-  const { items, hasMore } = unwrapJson<{ items: ReservationItem[]; hasMore: boolean }>(
-    await supabase.rpc('get_page_reservations', {
-      p_page_id: pageId,
-      p_kind: kind,
-      p_search: search || null,
-      p_limit: PAGE_SIZE,
-      p_offset: offset,
-    }),
-  );
+async function withBuyers(items: ReservationItem[]): Promise<Reservation[]> {
   const buyerOf = (item: ReservationItem) => ({
     authorAccountId: item.buyerAccountId,
     authorPageId: item.buyerPageId,
   });
   const buyers = await fetchAuthorDirectory(items.map(buyerOf));
-  return {
-    hasMore,
-    items: items.map((item): Reservation => {
-      const buyer = buyerOf(item);
-      return { ...item, buyer, buyerInfo: buyers[authorKey(buyer)] };
-    }),
-  };
+  return items.map((item) => {
+    const buyer = buyerOf(item);
+    return { ...item, buyer, buyerInfo: buyers[authorKey(buyer)] };
+  });
 }
 
 const reservationsKey = (pageId: string) => ['reservations', pageId];
 
 /** What buyers asked of a shop, the latest first: orders, and contacts about a product. */
 export const reservationsQuery = (pageId: string, kind: ReservationKind, search: string) =>
-  infiniteQueryOptions({
+  procedurePages({
     queryKey: [...reservationsKey(pageId), kind, search],
-    queryFn: ({ pageParam }) => fetchReservations(pageId, kind, search, pageParam),
-    initialPageParam: 0,
-    getNextPageParam: ({ hasMore }, pages) =>
-      hasMore ? pages.flatMap(({ items }) => items).length : undefined,
-    // While a filter changes, what is shown stays.
-    placeholderData: (last) => last,
+    size: 10,
+    read: async (page) => {
+      const { items } = unwrapJson<{ items: ReservationItem[] }>(
+        await supabase.rpc('get_page_reservations', {
+          p_page_id: pageId,
+          p_kind: kind,
+          p_search: search || null,
+          ...page,
+        }),
+      );
+      return withBuyers(items);
+    },
   });
 
 export async function cancelOrder(pageId: string, orderId: string): Promise<void> {

@@ -3,7 +3,7 @@ import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { humanizeValidationError } from '#/core/errors';
+import { checked } from '#/core/checked';
 import { CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -58,9 +58,9 @@ function ShopForm({
   const cover = usePagePhoto(pageId, 'boutique_cover');
   const [description, setDescription] = useState(storedDescription);
   const [color, setColor] = useState(storedColor);
-  const [invalid, setInvalid] = useState<string | null>(null);
   const navigation = useNavigation();
-  const save = useAction(async (boutique_description: string | null) => {
+  const save = useAction(async () => {
+    const boutique_description = checked(boutiqueDescriptionSchema, description) || null;
     await savePageSettings(pageId, {
       boutique_description,
       boutique_primary_color: color,
@@ -68,13 +68,6 @@ function ShopForm({
     });
     if (navigation.isFocused()) leaveToManage(pageId);
   });
-  const submit = () => {
-    const checked = boutiqueDescriptionSchema.safeParse(description);
-    setInvalid(
-      checked.success ? null : humanizeValidationError(checked.error.issues[0]?.message ?? ''),
-    );
-    if (checked.success) void save.run(checked.data || null);
-  };
   return (
     <>
       <Txt color="textSecondary">{t('editShop.hint')}</Txt>
@@ -94,12 +87,12 @@ function ShopForm({
         onChangeText={setDescription}
       />
       <ColorField value={color} onChange={setColor} />
-      <ErrorTooltip message={invalid ?? save.error} />
+      <ErrorTooltip message={save.error} />
       <Button
         title={t(save.busy ? 'manage.saving' : 'manage.saveButton')}
         busy={save.busy}
         disabled={cover.uploading}
-        onPress={submit}
+        onPress={() => save.run()}
       />
     </>
   );

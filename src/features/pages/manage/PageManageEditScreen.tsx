@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { humanizeValidationError } from '#/core/errors';
+import { checked } from '#/core/checked';
 import { AvatarField, CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -34,28 +34,18 @@ function EditForm({ page }: { page: Page }) {
   const { id } = page;
   // As the Page was when the form opened: later reloads must not undo what is typed.
   const [form, setForm] = useState(() => formOf(page));
-  const [invalid, setInvalid] = useState<string | null>(null);
   const cover = usePagePhoto(id, 'cover');
   const avatar = usePagePhoto(id, 'avatar');
   const navigation = useNavigation();
-  const save = useAction(async (change: Parameters<typeof updatePage>[1]) => {
-    await updatePage(id, change);
-    if (navigation.isFocused()) leaveToManage(id);
-  });
-  const submit = () => {
-    const checked = updatePageSchema.safeParse(inputOf(form));
-    if (!checked.success) {
-      const [failure] = checked.error.issues;
-      setInvalid(humanizeValidationError(failure?.message || t('createPage.requiredError')));
-      return;
-    }
-    setInvalid(null);
-    void save.run({
-      ...columnsOf(checked.data),
+  const save = useAction(async () => {
+    const page = checked(updatePageSchema, inputOf(form), t('createPage.requiredError'));
+    await updatePage(id, {
+      ...columnsOf(page),
       ...(avatar.reference && { avatar_url: avatar.reference }),
       ...(cover.reference && { cover_url: cover.reference }),
     });
-  };
+    if (navigation.isFocused()) leaveToManage(id);
+  });
   return (
     <>
       <CoverField label={t('manage.coverLabel')} stored={page.cover_url} photo={cover} />
@@ -69,12 +59,12 @@ function EditForm({ page }: { page: Page }) {
         form={form}
         onChange={(change) => setForm((typed) => ({ ...typed, ...change }))}
       />
-      <ErrorTooltip message={invalid ?? save.error} />
+      <ErrorTooltip message={save.error} />
       <Button
         title={t(save.busy ? 'manage.saving' : 'manage.saveButton')}
         busy={save.busy}
         disabled={avatar.uploading || cover.uploading}
-        onPress={submit}
+        onPress={() => save.run()}
       />
     </>
   );
