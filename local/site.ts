@@ -22,7 +22,7 @@ const TYPES: Record<string, string> = {
 const QUICKLY = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } };
 
 /** The page that starts the app, told which backend serves it. */
-function startPage(backend: Backend): string {
+export function startPage(backend: Backend, settings: Record<string, string> = {}): string {
   const config = JSON.stringify({
     backendUrl: backend.url,
     anonKey: backend.anonKey,
@@ -31,6 +31,7 @@ function startPage(backend: Backend): string {
       turnstileSiteKey: 'local',
       turnstileScriptUrl: `${backend.url}/auth/v1/stand-in/bot-check/api.js`,
     }),
+    ...settings,
   });
   const page = readFileSync(join(webFolder, 'index.html'), 'utf8');
   return page.replace('<head>', `<head><script>globalThis.dedevavConfig=${config}</script>`);

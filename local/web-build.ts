@@ -74,7 +74,7 @@ function preloadIcons(page: string): string {
 /** Leaves each file's compressed form beside it: the smallest takes too long to make on demand. */
 async function compressFiles(): Promise<void> {
   const files = readdirSync(webFolder, { recursive: true, encoding: 'utf8' })
-    .filter((file) => /\.(js|css|json|svg|wasm)$/.test(file))
+    .filter((file) => /\.(html|js|css|json|svg|wasm)$/.test(file))
     .map((file) => join(webFolder, file));
   await Promise.all(
     files.map(async (file) => writeFileSync(`${file}.br`, await compress(readFileSync(file)))),

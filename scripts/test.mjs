@@ -4,10 +4,11 @@ import { once } from 'node:events';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { installBrowser, installPackages, run } from './prepare.mjs';
+import { installBrowser, installPackages, installWebServer, run } from './prepare.mjs';
 
 installPackages();
 const CHROMIUM = installBrowser();
+installWebServer();
 await import('./generate.mjs');
 
 // Only the journeys need the web app, which takes a while to build. Should it fail, they say why.

@@ -5,11 +5,12 @@ interface AppConfig {
   brandLogoUrl: string | null;
   supportEmail: string;
   supportWhatsappUrl: string;
-  /** The public web origin, and the relay below "/sb". */
+  /** Where the web app is, to which share links lead. */
   publicOrigin: string;
   /** The backend's direct address. */
   backendUrl: string;
   anonKey: string;
+  /** Where requests go in place of the backend's own address; empty for none. */
   relayUrl: string;
   /** The public base address of each public bucket. */
   mediaBaseUrls: Record<string, string>;
@@ -29,6 +30,7 @@ const builtIn = {
   publicOrigin: process.env.EXPO_PUBLIC_WEB_ORIGIN,
   backendUrl: process.env.EXPO_PUBLIC_BACKEND_URL,
   anonKey: process.env.EXPO_PUBLIC_ANON_KEY,
+  relayUrl: process.env.EXPO_PUBLIC_RELAY_URL,
   profileMediaUrl: process.env.EXPO_PUBLIC_PROFILE_MEDIA_URL,
   postMediaUrl: process.env.EXPO_PUBLIC_POST_MEDIA_URL,
   productMediaUrl: process.env.EXPO_PUBLIC_PRODUCT_MEDIA_URL,
@@ -57,7 +59,7 @@ function makeConfig(settings: Settings): AppConfig {
     publicOrigin,
     backendUrl,
     anonKey: text(settings.anonKey) || 'no-key-configured',
-    relayUrl: publicOrigin && `${publicOrigin}/sb`,
+    relayUrl: address(settings.relayUrl),
     mediaBaseUrls: {
       'profile-media': mediaUrl('profile-media', settings.profileMediaUrl),
       'post-media': mediaUrl('post-media', settings.postMediaUrl),

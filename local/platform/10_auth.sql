@@ -3,7 +3,7 @@
 
 -- The service's own role: hooks run as it, and migrations grant to it.
 create role supabase_auth_admin nologin noinherit;
-grant usage on schema public, extensions, auth to supabase_auth_admin;
+grant usage on schema extensions, auth to supabase_auth_admin;
 
 create type auth.aal_level as enum ('aal1', 'aal2', 'aal3');
 create type auth.factor_type as enum ('totp', 'webauthn', 'phone');

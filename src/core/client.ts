@@ -18,11 +18,7 @@ import {
 import { createStaleSessionFetch } from './network/stale-session';
 import { withStorableText } from './network/storable-text';
 
-const apiBase = resolveApiBaseUrl({
-  directUrl: config.backendUrl,
-  configuredRelayUrl: config.relayUrl,
-  web: globalThis.location,
-});
+const apiBase = resolveApiBaseUrl(config.backendUrl, config.relayUrl);
 
 const networkHealth = new NetworkHealthAggregator();
 const readColo = createColoProbe(httpFetch, `${config.publicOrigin}/cdn-cgi/trace`);

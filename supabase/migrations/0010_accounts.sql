@@ -282,7 +282,7 @@ create trigger sync_auth_user
 -- Whoever finds an open phone could move its account to an address of theirs. The app asks for the password
 -- before; this holds whatever calls the authentication service.
 create function private.require_recent_sign_in() returns trigger
-language plpgsql as $$
+language plpgsql security definer set search_path = '' as $$
 begin
   if new.last_sign_in_at is null or new.last_sign_in_at < now() - interval '20 minutes' then
     perform private.refuse('ERR-IDENTITY-049', 'confirme de nouveau ton identité');
@@ -401,6 +401,7 @@ begin
   return jsonb_build_object('error', jsonb_build_object('http_code', 400, 'message', refusal));
 end $$;
 revoke execute on function hook_before_user_created from authenticated;
+grant usage on schema public to supabase_auth_admin;
 grant execute on function hook_before_user_created to supabase_auth_admin;
 
 

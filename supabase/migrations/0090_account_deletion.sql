@@ -55,8 +55,9 @@ begin
   delete from auth.identities where user_id = account;
   delete from auth.mfa_factors where user_id = account;
   delete from auth.one_time_tokens where user_id = account;
+  -- The authentication service reads no list of users in which one of these two is null.
   update auth.users
-  set email = null, phone = null, email_change = null, phone_change = null, encrypted_password = null,
+  set email = null, phone = null, email_change = '', phone_change = '', encrypted_password = null,
       raw_user_meta_data = '{}'
   where id = account;
 

@@ -23,8 +23,9 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
   const emptyProject = await hostedProjects();
   const backend = await testBackend();
 
+  const migrated = await emptyProject('migrated');
+
   it('the migrations run, leave the services their schemas, and come again from a dump', async () => {
-    const migrated = await emptyProject('migrated');
     await migrate(migrated);
 
     const restored = await emptyProject('restored');
@@ -44,5 +45,22 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
     await session`create extension pg_trgm with schema extensions`;
     await session.unsafe(text);
     expect(await contents(restored, OURS)).toEqual(await contents(migrated, OURS));
+  });
+
+  it('the authentication service keeps its users as its own role, and is refused in our words', async () => {
+    const service = await migrated.connectAs('supabase_auth_admin');
+    const event = { user: { email: 'awa+1@example.com' } };
+    const [hook] =
+      await service`select public.hook_before_user_created(${event as never}) as reply`;
+    expect(hook!.reply.error.message).toContain('ERR-SIGNUP-006');
+    const [user] = await service`
+      insert into auth.users (email, confirmation_sent_at) values ('awa@example.com', now()) returning id`;
+    await service`update auth.users set email_confirmed_at = now(), phone = '242066123456' where id = ${user!.id}`;
+    const move = service`update auth.users set email_change = 'b@example.com' where id = ${user!.id}`;
+    await expect(move).rejects.toThrow('ERR-IDENTITY-049');
+    await service`update auth.users set last_sign_in_at = now() where id = ${user!.id}`;
+    await service`update auth.users set email_change = 'b@example.com' where id = ${user!.id}`;
+    await service`delete from auth.users where id = ${user!.id}`;
+    expect(await migrated.connect()`select from public.accounts`).toHaveLength(0);
   });
 });

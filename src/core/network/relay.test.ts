@@ -14,27 +14,14 @@ import type { Fetch } from './resilient-fetch';
 
 const DIRECT = 'https://abcd.backend.test';
 const RELAY = 'https://app.test/sb';
-const page = (url: string) => new URL(url);
 
 test.each([
-  ['a configured relay', `  ${RELAY}//  `, null, RELAY],
-  ['a configured relay before the page', RELAY, page('https://other.test/x'), RELAY],
-  ['no relay without encryption', 'http://app.test/sb', null, DIRECT],
-  ['the public page that the app runs in', '', page('https://shop.test/x'), 'https://shop.test/sb'],
-  ['nothing below an unencrypted page', '', page('http://shop.test'), DIRECT],
-  ['nothing below this machine', '', page('https://localhost:8081'), DIRECT],
-  ['nothing below a local name', '', page('https://phone.local'), DIRECT],
-  ['nothing below a local address', '', page('https://192.168.1.5'), DIRECT],
-  ['nothing below the last private address', '', page('https://172.31.0.1'), DIRECT],
-  [
-    'a public address beside the private ones',
-    '',
-    page('https://172.32.0.1'),
-    'https://172.32.0.1/sb',
-  ],
-  ['nothing below the IPv6 loopback', '', page('https://[::1]'), DIRECT],
-])('the client uses %s', (_, configuredRelayUrl, web, expected) => {
-  expect(resolveApiBaseUrl({ directUrl: DIRECT, configuredRelayUrl, web })).toBe(expected);
+  ['the relay that a deployment names', RELAY, RELAY],
+  ['the backend where it names none', '', DIRECT],
+  ['no relay without encryption', 'http://app.test/sb', DIRECT],
+  ['a relay on this machine', 'http://127.0.0.1:8080/sb', 'http://127.0.0.1:8080/sb'],
+])('the client uses %s', (_, relay, expected) => {
+  expect(resolveApiBaseUrl(DIRECT, relay)).toBe(expected);
 });
 
 test.each([

@@ -19,9 +19,6 @@ const NEVER_FORWARDED = [
   'true-client-ip',
 ];
 
-const LOCAL_HOST =
-  /^(localhost|.*\.local|127\..*|10\..*|192\.168\..*|172\.(1[6-9]|2\d|3[01])\..*|\[::1\])$/;
-
 const withoutTrailingSlashes = (url: string) => url.replace(/\/+$/, '');
 
 function parse(url: string): URL | null {
@@ -37,22 +34,12 @@ export function stripRelayPrefix(path: string): string {
   return path.startsWith(`${RELAY_PATH_PREFIX}/`) ? path.slice(RELAY_PATH_PREFIX.length) : path;
 }
 
-interface ApiBaseSources {
-  directUrl: string;
-  configuredRelayUrl?: string | null;
-  /** The page's location, when the app runs as one. */
-  web?: { protocol: string; hostname: string; origin: string } | null;
-}
+/** Encrypted, or on this machine. */
+const SECURE_ADDRESS = /^(https:|http:\/\/(localhost|127\.0\.0\.1)[:/])/;
 
-/** The base address of all requests: the relay's, or the backend's where there is no relay. */
-export function resolveApiBaseUrl({ directUrl, configuredRelayUrl, web }: ApiBaseSources): string {
-  const relay = configuredRelayUrl?.trim() ?? '';
-  if (/^https:\/\//i.test(relay)) return withoutTrailingSlashes(relay);
-  if (web?.protocol === 'https:' && !LOCAL_HOST.test(web.hostname)) {
-    return `${web.origin}${RELAY_PATH_PREFIX}`;
-  }
-  return directUrl;
-}
+/** The base address of all requests: the relay's, or the backend's where a deployment has none. */
+export const resolveApiBaseUrl = (directUrl: string, relayUrl: string): string =>
+  SECURE_ADDRESS.test(relayUrl) ? relayUrl : directUrl;
 
 /** The direct address of a request meant for the relay; null for any other request. */
 export function toDirectUrl(url: string, relayBase: string, directBase: string): string | null {

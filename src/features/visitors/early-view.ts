@@ -63,11 +63,7 @@ const [, area, key] = /^\/(page|boutique|produit)\/([^/]+)$/.exec(location.pathn
 const place = document.getElementById('first-screen');
 if (area && key && place) {
   const [procedure, parameter] = ASKED[area as keyof typeof ASKED];
-  const base = resolveApiBaseUrl({
-    directUrl: config.backendUrl,
-    configuredRelayUrl: config.relayUrl,
-    web: location,
-  });
+  const base = resolveApiBaseUrl(config.backendUrl, config.relayUrl);
   const value = decodeURIComponent(key);
   const rows = fetch(`${base}/rest/v1/rpc/${procedure}`, {
     method: 'POST',
