@@ -54,6 +54,7 @@ export function SupportQueueScreen() {
           <ListRow
             icon="help-buoy-outline"
             title={ticket.title}
+            titleLines={2}
             subtitle={[
               ticket.author_name || ticket.author_handle || '—',
               ...(ticket.has_images ? [t('supportTickets.hasImages')] : []),
