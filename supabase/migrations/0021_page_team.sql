@@ -7,10 +7,10 @@ language sql stable security definer set search_path = '' as $$
   select jsonb_build_object('status', case
     when exists (
       select from public.pages
-      where handle = lower(btrim(p_handle)) and not (
+      where handle = lower(btrim(left(p_handle, 100))) and not (
         owner_account_id = auth.uid() and deleted_at is null and created_at > now() - interval '1 hour'))
       then 'TAKEN'
-    when private.is_reserved(p_handle) then 'RESERVED'
+    when private.is_reserved(left(p_handle, 100)) then 'RESERVED'
     else 'AVAILABLE'
   end)
 $$;

@@ -70,6 +70,9 @@ create index products_search on products using gin
 create function private.clean_product() returns trigger
 language plpgsql as $$
 begin
+  if tg_op = 'INSERT' then
+    perform private.limit_rate('product', 100, '1 hour');
+  end if;
   new.name := private.clean(new.name);
   new.brand := private.clean(new.brand);
   new.description := private.clean(new.description);

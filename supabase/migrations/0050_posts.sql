@@ -132,7 +132,8 @@ create table post_media (
   id uuid primary key default gen_random_uuid(),
   post_id uuid not null references posts on delete cascade,
   url text not null check (private.is_media(url) and split_part(url, '/', 1) in ('post-media', 'product-media')),
-  position integer not null check (position between 0 and 99),
+  -- Six photos at most.
+  position integer not null check (position between 0 and 5),
   width integer check (width > 0),
   height integer check (height > 0),
   alt_text text,

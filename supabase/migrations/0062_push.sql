@@ -4,8 +4,11 @@
 create table notification_preferences (
   account_id uuid not null references accounts on delete cascade,
   channel text not null check (channel = 'push'),
-  -- A type of notification.
-  category text not null check (char_length(category) between 1 and 60),
+  -- The types of notifications that people turn on and off.
+  category text not null check (category in (
+    'MESSAGE', 'MESSAGE_REQUEST', 'MESSAGE_REQUEST_ACCEPTED', 'REACTION_MESSAGE', 'FRIEND_REQUEST', 'FRIEND_ACCEPTED',
+    'COMMENT_POST', 'COMMENT_REPLY', 'PRODUCT_INTEREST', 'REVIEW', 'REVIEW_REPLY',
+    'WARNING', 'SANCTION_LIFTED', 'CONTENT_REMOVED')),
   enabled boolean not null,
   primary key (account_id, channel, category)
 );

@@ -209,11 +209,14 @@ end $$;
 create trigger log_event after insert on product_authenticity_scan_matches
   for each row execute function private.log_match();
 
--- What shops sell under this name, the most similar first.
+-- What shops sell under this name: this very product first, then that of shops with a plan, which the app
+-- suggests. A similar name may be that of another strength or size.
 create function match_scanned_product(p_name text, p_brand text default null)
-returns table (product_id uuid, page_id uuid, page_name text, is_verified boolean, similarity real)
+returns table (product_id uuid, page_id uuid, page_name text, is_verified boolean, similarity real, is_same boolean)
 language sql stable set search_path = '' as $$
-  select p.id, shop.id, shop.name, shop.verification_status = 'VERIFIED', alike.score
+  select p.id, shop.id, shop.name, shop.verification_status = 'VERIFIED', alike.score,
+    coalesce(p.name_normalized = private.search_form(btrim(p_name))
+      and p.brand_normalized = private.search_form(btrim(p_brand)), false) as is_same
   from public.products p join public.pages shop on shop.id = p.page_id,
     lateral (select greatest(
       extensions.similarity(p.name_normalized, private.search_form(p_name)),
@@ -225,7 +228,7 @@ language sql stable set search_path = '' as $$
     and (p.brand is null or p_brand is null
       or extensions.similarity(p.brand_normalized, private.search_form(p_brand)) > 0.4)
     and alike.score >= 0.4
-  order by alike.score desc, p.id limit 10
+  order by is_same desc, shop.subscription_tier <> 'FREE' desc, alike.score desc, p.id limit 10
 $$;
 revoke execute on function match_scanned_product from authenticated;
 

@@ -135,3 +135,27 @@ it('a second click or report of the day counts as the first', async () => {
   const { rows } = await backend.db.query('select reason_code from reports order by 1');
   expect(rows).toEqual([{ reason_code: 'SCAM' }, { reason_code: 'SPAM' }]);
 });
+
+it.each<[string, string, string]>([
+  [
+    'preferences of made-up kinds',
+    `insert into notification_preferences (account_id, channel, category, enabled)
+     select $1, 'push', 'X' || n, true from generate_series(1, 9) n`,
+    'check constraint',
+  ],
+  [
+    'a product every second',
+    `insert into products (page_id, name) select id, 'Savon' from pages, generate_series(1, 101)
+     where owner_account_id = $1`,
+    'ERR-RATE-001',
+  ],
+  [
+    'a seventh photo of a post',
+    `insert into post_media (post_id, url, position)
+     select id, 'post-media/a.jpg', n from posts, generate_series(0, 6) n where author_page_id in (
+       select id from pages where owner_account_id = $1)`,
+    'check constraint',
+  ],
+])('nobody stores %s', async (_, sql, refusal) => {
+  await expect(act(backend, bob, sql, [bob.id])).rejects.toThrow(refusal);
+});

@@ -361,6 +361,25 @@ it('finds the products that shops sell under a scanned name', async () => {
   expect(await match('Éclat Doré', 'Vernis')).toEqual([]);
 });
 
+it('takes no other strength or size for the scanned product, and names paying shops first', async () => {
+  const paying = await makePage(backend, other, { name: 'Premium', tier: 'PRO' });
+  await query(
+    `insert into products (page_id, name, brand)
+     select $1, 'Lait solaire SPF 30', 'Éclat' from generate_series(1, 12)`,
+    [page],
+  );
+  await query(
+    `insert into products (page_id, name, brand) values ($1, 'Lait solaire SPF 50', 'Éclat')`,
+    [paying],
+  );
+  const match = async (name: string) =>
+    (
+      await query('select page_name, is_same from match_scanned_product($1, $2)', [name, 'ECLAT'])
+    )[0];
+  expect(await match('Lait solaire SPF 20')).toEqual({ page_name: 'Premium', is_same: false });
+  expect(await match('lait solaire spf 50')).toEqual({ page_name: 'Premium', is_same: true });
+});
+
 it('keeps what lookups teach of brands, and counts where they got stuck', async () => {
   const look = (domains: string[], source: string | null, gap: string | null) =>
     query(`select record_brand_lookup('eclat', $1, 'Éclat', $2, $3, 'Crème')`, [

@@ -1,6 +1,7 @@
 const WITHOUT_REFERENCE =
   'Non vérifiable sans référence officielle sous les yeux — voir la comparaison aux informations officielles de la marque.';
 const UNAVAILABLE = 'Cette vérification est momentanément indisponible.';
+const UNSETTLED = 'Les photos ne permettent pas de trancher sur ce point.';
 
 export default {
   screenTitle: "Vérification d'authenticité",
@@ -100,6 +101,7 @@ export default {
       PASS: "L'aspect général du produit est cohérent.",
       FAIL: "L'aspect général du produit présente des anomalies — signe potentiel de contrefaçon.",
       INCONCLUSIVE: "L'examen visuel des photos n'a pas abouti.",
+      DETAILS: 'Des détails sont à vérifier : ce rapport les nomme.',
       MIXED:
         "Rien d'anormal dans l'aspect général, ce qui ne suffit pas à confirmer l'authenticité.",
       LOW_DETAIL: 'Les photos manquent de détails pour tout examiner.',
@@ -108,7 +110,7 @@ export default {
       PASS: 'Les textes lisibles ne contiennent pas de faute suspecte.',
       FAIL: 'Les textes contiennent des fautes suspectes — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun texte assez lisible sur les photos pour en vérifier l'orthographe.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
       AMBIGUOUS_READING:
         "Un mot a été lu avec une lettre de différence : ce n'est pas compté comme une faute de l'emballage.",
     },
@@ -116,32 +118,32 @@ export default {
       PASS: "L'espacement et l'épaisseur des lettres sont réguliers.",
       FAIL: 'Les polices de caractères sont irrégulières — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: 'Les lettres ne sont pas assez lisibles sur les photos.',
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     MACHINE_TRANSLATION: {
       PASS: 'Les textes ne semblent pas traduits par une machine.',
       FAIL: 'Des textes semblent traduits par une machine — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun mode d'emploi ni promesse lisible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     INCI_ORDER: {
       PASS: 'Les ingrédients sont dans un ordre de concentration plausible.',
       FAIL: "L'ordre des ingrédients n'est pas plausible — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "La liste d'ingrédients n'est pas lisible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     INCI_ALLERGENS: {
       PASS: 'Les allergènes réglementés sont nommés.',
       WARNING:
         "Aucun allergène de parfum n'est nommé dans la liste d'ingrédients. C'est autorisé quand leur dose est très faible : ce n'est pas un signe de contrefaçon. Compare avec un produit acheté en pharmacie si tu as un doute.",
       NOT_APPLICABLE: "La liste d'ingrédients n'est pas lisible, ou le produit n'est pas parfumé.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     INCI_NOMENCLATURE: {
       PASS: 'Les noms des ingrédients sont correctement écrits.',
       FAIL: "Des noms d'ingrédients sont mal écrits — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "La liste d'ingrédients n'est pas lisible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
       AMBIGUOUS_READING:
         "Un ingrédient a été lu avec une lettre de différence : ce n'est pas compté comme une faute de l'emballage.",
     },
@@ -149,7 +151,7 @@ export default {
       PASS: 'Les ingrédients correspondent à la formule officielle.',
       FAIL: 'Les ingrédients diffèrent de la formule officielle — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
       WARNING: 'Les ingrédients diffèrent légèrement de ceux de la page officielle.',
       NO_OFFICIAL_DATA: 'La page officielle consultée ne donne pas les ingrédients.',
     },
@@ -157,55 +159,55 @@ export default {
       PASS: 'Le logo et les textes sont imprimés avec netteté.',
       FAIL: "L'impression du logo ou des textes est de mauvaise qualité — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "L'impression n'est pas assez visible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     PACKAGING_ALIGNMENT: {
       PASS: 'Le logo et les éléments graphiques sont bien alignés.',
       FAIL: 'Des éléments graphiques sont mal alignés — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "L'alignement ne peut pas être jugé sur ces photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     PACKAGING_FINISH: {
       PASS: 'La matière et les finitions du contenant sont soignées.',
       FAIL: 'Les finitions du contenant sont négligées — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: 'Le contenant est trop peu visible sur les photos.',
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     SECURITY_HOLOGRAM: {
       PASS: "L'hologramme ou l'étiquette de sécurité est cohérent.",
       FAIL: "L'hologramme ou l'étiquette de sécurité semble imité — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "Aucun hologramme ni étiquette de sécurité n'est visible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     SECURITY_TAMPER_SEAL: {
       PASS: "Le sceau d'inviolabilité est intact.",
       FAIL: "Le sceau d'inviolabilité est abîmé ou refait — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "Aucun sceau d'inviolabilité n'est visible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     SECURITY_SERIAL_CODE: {
       PASS: 'Le numéro de série ou le code de vérification est bien formé.',
       FAIL: 'Le numéro de série ou le code de vérification est anormal — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun numéro de série n'est visible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     TRACEABILITY_BATCH_PRINT_METHOD: {
       PASS: "Le lot et la date ont été imprimés après l'étiquette, comme attendu.",
       FAIL: "Le lot ou la date font partie de l'étiquette elle-même — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: 'Le numéro de lot et la date ne sont pas visibles sur les photos.',
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     TRACEABILITY_SYMBOL_PROPORTIONS: {
       PASS: 'Les symboles légaux (PAO, point vert, Triman) ont les bonnes proportions.',
       FAIL: 'Des symboles légaux (PAO, point vert, Triman) sont déformés — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun symbole légal n'est lisible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     CONTACT_INFO_MATCH: {
       PASS: 'Les coordonnées correspondent à celles de la marque.',
       FAIL: 'Les coordonnées diffèrent de celles de la marque — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
       WARNING: 'Les coordonnées diffèrent légèrement de celles de la page officielle.',
       NO_OFFICIAL_DATA: 'La page officielle consultée ne donne pas de coordonnées.',
     },
@@ -214,31 +216,31 @@ export default {
       FAIL: "L'adresse du responsable ou le pays de fabrication manque — signe potentiel de contrefaçon.",
       NOT_APPLICABLE:
         "La partie de l'emballage qui porte l'adresse n'est pas lisible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     TYPOGRAPHY_OFFICIAL_MATCH: {
       PASS: 'La typographie du logo est celle de la marque.',
       FAIL: "La typographie du logo n'est pas celle de la marque — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     GLOBAL_LABEL_CONTENT_MATCH: {
       PASS: "Le contenu de l'étiquette correspond à l'étiquette officielle.",
       FAIL: "Le contenu de l'étiquette diffère de l'étiquette officielle — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     LABEL_INTERNAL_CONSISTENCY: {
       PASS: "Le nom, la contenance et le lot concordent d'une photo à l'autre.",
       FAIL: "Des informations se contredisent d'une photo à l'autre — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "Aucune information n'est répétée sur plusieurs photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     DATE_COHERENCE: {
       PASS: 'Les dates de fabrication et de péremption sont cohérentes.',
       FAIL: 'Les dates de fabrication et de péremption sont incohérentes — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucune date n'est lisible sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: UNSETTLED,
     },
     SERIAL_CODE_REUSE: {
       PASS: "Ce numéro de série n'a été scanné par personne d'autre.",

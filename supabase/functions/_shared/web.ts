@@ -11,10 +11,17 @@ interface WebPage {
   text: string;
 }
 
+interface ReadOptions {
+  orMissing?: boolean;
+}
+
 /** Other people's sites. */
 export interface Web {
-  /** A page's text, cut where it gets too long; null when there is none to be had in time. */
-  read(url: string, deadline?: number): Promise<WebPage | null>;
+  /**
+   * A page's text, cut where it gets too long; null when there is none to be had in time. With `orMissing`
+   * also what the site answers for a page that it doesn't have.
+   */
+  read(url: string, deadline?: number, options?: ReadOptions): Promise<WebPage | null>;
 }
 
 async function readText(response: Response): Promise<string> {
@@ -55,7 +62,11 @@ export function guardedWeb({ resolve, fetch }: Network): Web {
     return addresses.length > 0 && !addresses.some(isPrivateOrReservedIp);
   }
 
-  async function follow(start: string, signal: AbortSignal): Promise<WebPage | null> {
+  async function follow(
+    start: string,
+    signal: AbortSignal,
+    { orMissing = false }: ReadOptions,
+  ): Promise<WebPage | null> {
     let url = new URL(start);
     for (let hop = 0; hop <= MAX_HOPS; hop++) {
       if (!(await isPublic(url))) return null;
@@ -68,7 +79,8 @@ export function guardedWeb({ resolve, fetch }: Network): Web {
           'user-agent': 'Mozilla/5.0 (compatible; DedevavScanner/1.0)',
         },
       });
-      if (response.ok) return { url: url.href, text: await readText(response) };
+      if (response.ok || (orMissing && response.status === 404))
+        return { url: url.href, text: await readText(response) };
       await response.body?.cancel();
       const next = response.headers.get('location');
       if (response.status < 300 || response.status >= 400 || !next) return null;
@@ -78,7 +90,7 @@ export function guardedWeb({ resolve, fetch }: Network): Web {
   }
 
   return {
-    async read(url, deadline = Number.POSITIVE_INFINITY) {
+    async read(url, deadline = Number.POSITIVE_INFINITY, options = {}) {
       const limit = Math.min(MAX_MS, deadline - Date.now());
       if (limit <= 0) return null;
       const signal = AbortSignal.timeout(limit);
@@ -86,7 +98,7 @@ export function guardedWeb({ resolve, fetch }: Network): Web {
         // Names are looked up without a signal.
         signal.addEventListener('abort', () => resolve(null));
       });
-      return Promise.race([follow(url, signal).catch(() => null), tooLate]);
+      return Promise.race([follow(url, signal, options).catch(() => null), tooLate]);
     },
   };
 }

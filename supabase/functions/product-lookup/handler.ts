@@ -65,9 +65,11 @@ async function inspect(call: Call, photos: AiImage[], quality: ScanQuality) {
 /** The name under which a public database knows the barcode. */
 async function findInDatabase({ env }: Call, gtin: string | null) {
   const source = 'OPEN_BEAUTY_FACTS';
-  if (!gtin) return { check: check(source, 'NOT_APPLICABLE'), name: null };
+  // Nothing was looked for: the report doesn't speak of it.
+  if (!gtin) return { check: null, name: null };
   const address = `https://world.openbeautyfacts.org/api/v2/product/${gtin}.json?fields=product_name`;
-  const page = await env.web.read(address, Date.now() + 5000);
+  // Of a product that it doesn't know, it says so with a 404.
+  const page = await env.web.read(address, Date.now() + 5000, { orMissing: true });
   let name: unknown = null;
   try {
     name = page && JSON.parse(page.text).product?.product_name;
@@ -87,6 +89,7 @@ interface Match {
   page_name: string;
   is_verified: boolean;
   similarity: number;
+  is_same: boolean;
 }
 
 /** What shops sell under this name, and whether one is this very product. */
@@ -96,13 +99,13 @@ async function findInShops({ service }: Call, brand: string | null, name: string
         await service.rpc('match_scanned_product', { p_brand: brand, p_name: name }),
       ) as Match[])
     : [];
-  const [best] = matches;
-  if (!best || best.similarity < 0.7) {
+  const same = matches.find(({ is_same }) => is_same);
+  if (!same) {
     return { check: check('CATALOG_MATCH', 'NOT_APPLICABLE'), matches };
   }
-  const ending = `PASS.${best.is_verified ? 'VERIFIED_PAGE' : 'UNVERIFIED_PAGE'}`;
+  const ending = `PASS.${same.is_verified ? 'VERIFIED_PAGE' : 'UNVERIFIED_PAGE'}`;
   const evidenceKey = `authenticity.evidence.CATALOG_MATCH.${ending}`;
-  const evidenceParams = { pageName: best.page_name };
+  const evidenceParams = { pageName: same.page_name };
   return {
     check: check('CATALOG_MATCH', 'PASS', { ending, evidenceKey, evidenceParams }),
     matches,
@@ -160,7 +163,7 @@ export const handler = endpoint(Request, async (request, call) => {
     });
     const checks: AuthenticityCheck[] = [
       checkGtin(gtin),
-      database.check,
+      ...(database.check ? [database.check] : []),
       shops.check,
       checkQrLink(qrUrl),
       checkDates(info.manufacturingDate, info.expirationDate),

@@ -49,6 +49,25 @@ describe('the verdict', () => {
     expect(judge(findings(more, flags)).decision).toBe(decision);
   });
 
+  it.each<[string, RedFlagSeverity[], string, string]>([
+    ['a small flag', ['LOW'], 'PASS', 'DETAILS'],
+    ['a failed check', [], 'FAIL', 'DETAILS'],
+    ['nothing at all', [], 'INCONCLUSIVE', 'MIXED'],
+    ['only good signs', [], 'PASS', 'PASS'],
+  ])('says of the look, with %s, what the rest says', (_, flags, status, ending) => {
+    const inspection = readInspection({
+      isReadable: true,
+      photosDescribed: 1,
+      redFlags: flags.map(flag),
+      checks: [{ source: 'FONT_ANOMALY', status, evidence: '' }],
+    })!;
+    const { checks } = judge(findings({ inspection })).verification_report;
+    const look = checks.find(({ source }) => source === 'VISUAL_INSPECTION');
+    expect(look?.detail).toBe(`authenticity.checks.VISUAL_INSPECTION.${ending}`);
+    const formula = checks.find(({ source }) => source === 'INCI_OFFICIAL_MATCH');
+    expect(formula?.detail).toMatch('NOT_APPLICABLE');
+  });
+
   it('doesn’t call a product genuine on which nothing could be checked', () => {
     const inspection = readInspection({
       isReadable: true,

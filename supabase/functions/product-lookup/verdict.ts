@@ -72,15 +72,20 @@ export const UNREADABLE: Verdict = {
 const EXPIRED =
   "Péremption : la date lue sur l'emballage est passée. Vérifie-la, et n'achète pas un produit périmé.";
 
-function judgeLook({ redFlags, photosDescribed }: Inspection): AuthenticityCheck {
+function judgeLook(inspection: Inspection): AuthenticityCheck {
+  const { redFlags, photosDescribed, positiveSignals } = inspection;
+  const checks = inspectionChecks(inspection);
   const isGrave = redFlags.some(({ severity }) => severity === 'CRITICAL' || severity === 'HIGH');
   if (isGrave) return check('VISUAL_INSPECTION', 'FAIL');
-  if (redFlags.some(({ severity }) => severity === 'MEDIUM')) {
-    return check('VISUAL_INSPECTION', 'WARNING', { ending: 'MIXED' });
+  if (redFlags.length > 0 || checks.some(({ status }) => status === 'FAIL')) {
+    return check('VISUAL_INSPECTION', 'WARNING', { ending: 'DETAILS' });
   }
-  return photosDescribed > 0
+  if (photosDescribed === 0) {
+    return check('VISUAL_INSPECTION', 'INCONCLUSIVE', { ending: 'LOW_DETAIL' });
+  }
+  return positiveSignals.length > 0 || checks.some(({ status }) => status === 'PASS')
     ? check('VISUAL_INSPECTION', 'PASS')
-    : check('VISUAL_INSPECTION', 'INCONCLUSIVE', { ending: 'LOW_DETAIL' });
+    : check('VISUAL_INSPECTION', 'INCONCLUSIVE', { ending: 'MIXED' });
 }
 
 function officialChecks({
@@ -99,10 +104,9 @@ function officialChecks({
       one.status === 'PASS' && !isVouchedFor ? check(one.source, 'NOT_APPLICABLE') : one,
     );
   }
-  const noData = { ending: 'NO_OFFICIAL_DATA' };
   return [
-    check('INCI_OFFICIAL_MATCH', 'NOT_APPLICABLE', noData),
-    check('CONTACT_INFO_MATCH', 'NOT_APPLICABLE', noData),
+    check('INCI_OFFICIAL_MATCH', 'NOT_APPLICABLE'),
+    check('CONTACT_INFO_MATCH', 'NOT_APPLICABLE'),
     check('OFFICIAL_REFERENCE', officialLookupCheckStatus(outcome), { ending: outcome }),
   ];
 }

@@ -53,6 +53,7 @@ export const scanSuggestionsQuery = (scanId: string) =>
             `similarity_score, products!inner(${PRODUCT_CARD_COLUMNS}, pages!inner(subscription_tier))`,
           )
           .eq('scan_id', scanId)
+          .is('products.deleted_at', null)
           .neq('products.pages.subscription_tier', 'FREE')
           .order('similarity_score', { ascending: false })
           .limit(10),

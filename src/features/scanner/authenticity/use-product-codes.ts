@@ -21,6 +21,8 @@ export function useProductCodes() {
     error,
     /** Looks for codes on photos, in the background: one that can't be read has none. */
     readPhotos: async (photos: readonly ScannerPhoto[]) => {
+      // One that was removed may be added again.
+      for (const { uri } of photos) removed.delete(uri);
       for (const { uri } of photos) {
         const texts = await readBarcodes(uri).catch(() => []);
         if (!removed.has(uri)) setCodes((known) => addFoundCodes(known, texts, uri));
