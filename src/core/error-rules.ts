@@ -17,6 +17,7 @@ export const ERROR_RULES = [
   [/ERR-MOD-040/, 'alreadyDeleted'],
   [/ERR-MOD-041/, 'cannotLiftDeletion'],
   [/ERR-MOD-042/, 'nothingToRemove'],
+  [/ERR-MOD-043/, 'appealAlreadyResolved'],
   [/ERR-ADMIN-083/, 'targetSuspended'],
   [/ERR-PAGES-033/, 'invalidFollowCode'],
   [/ERR-PAGES-060/, 'followCodeLimitReached'],

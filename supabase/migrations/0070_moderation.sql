@@ -48,6 +48,9 @@ create table moderation_cases (
   -- content stay known by this.
   account_id uuid references accounts on delete set null,
   page_id uuid references pages on delete set null,
+  report_count integer not null default 0,
+  -- The urgent ones come first.
+  priority integer not null default 0,
   status text not null default 'OPEN' check (status in ('OPEN', 'RESOLVED', 'DISMISSED')),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
@@ -138,6 +141,42 @@ create table moderation_decisions (
   check (duration_days is null or action = 'SUSPEND')
 );
 create index moderation_decisions_of_case on moderation_decisions (case_id, created_at desc);
+
+-- A report opens the case, also one that was closed before, unless what it is about has been taken away. Its
+-- priority is how many people have reported since the last decision, and one more where health or money is at risk.
+create function private.follow_report() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  about constant uuid := (private.open_case(new.target_type, new.target_id)).id;
+begin
+  -- Two reports at once are counted one after the other.
+  perform from public.moderation_cases where id = about for update;
+  update public.moderation_cases c
+  set (report_count, priority) = (
+    select count(*),
+      count(distinct r.reporter_account_id) filter (where r.created_at > last.decided_at)
+        + coalesce(max(1) filter (where r.created_at > last.decided_at and r.reason_code in ('DANGEROUS_PRODUCT', 'SCAM')), 0)
+    from public.reports r, (
+      select coalesce(max(created_at), '-infinity') as decided_at from public.moderation_decisions where case_id = about) last
+    where r.target_type = c.target_type and r.target_id = c.target_id)
+  where id = about;
+  update public.moderation_cases set status = 'OPEN', created_at = now()
+  where id = about and status <> 'OPEN' and not exists (
+    select from public.moderation_decisions where case_id = about and action in ('REMOVE_CONTENT', 'DELETE'));
+  return null;
+end $$;
+create trigger follow_report after insert on reports for each row execute function private.follow_report();
+
+create function private.follow_image_scan() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  about constant uuid := (private.open_case('image_scan', new.id)).id;
+begin
+  update public.moderation_cases set priority = case new.signal when 'VIOLATION' then 3 else 2 end where id = about;
+  return null;
+end $$;
+create trigger follow_image_scan after insert on image_moderation_scans
+  for each row when (new.signal in ('SENSITIVE', 'VIOLATION')) execute function private.follow_image_scan();
 
 -- Open to suspended people, and to the whole team of a Page: they have to know why, and may appeal. A deleted
 -- Page has no team any more, but still its owner.
@@ -302,3 +341,5 @@ create policy "those concerned appeal" on ai_appeals for insert to authenticated
       select from moderation_decisions d
       where d.id = decision_id and private.concerns_caller(d.account_id, d.page_id)));
 grant insert (decision_id, account_id, argument, evidence, status) on ai_appeals to authenticated;
+
+alter publication supabase_realtime add table ai_appeals;

@@ -159,3 +159,233 @@ begin
       coalesce(sanction.account_id, sanction.page_id)::text, jsonb_build_object('sanction', sanction.id));
   end if;
 end $$;
+
+
+-- Appeals --------------------------------------------------------------------------------------------------
+
+-- An accepted appeal lifts what the contested decision imposed, in one step: nobody is told that they are free
+-- while they are not.
+create function admin_resolve_appeal(p_appeal_id uuid, p_outcome text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  appeal public.ai_appeals;
+begin
+  perform private.require_staff('PERM-APPEALS');
+  if coalesce(p_outcome, '') not in ('ACCEPTED', 'REJECTED') then
+    perform private.refuse('ERR-ADMIN-090', 'décision inconnue');
+  end if;
+  select * into appeal from public.ai_appeals where id = p_appeal_id for update;
+  if appeal.id is null then
+    perform private.refuse('ERR-MOD-031', 'contestation introuvable');
+  elsif appeal.account_id = auth.uid() then
+    perform private.refuse('ERR-ADMIN-071', 'personne ne tranche sa propre contestation');
+  elsif appeal.status = 'RESOLVED' then
+    -- The same answer again was sent twice by a bad network.
+    if appeal.reviewed_by = auth.uid() and appeal.outcome = p_outcome then
+      return;
+    end if;
+    perform private.refuse('ERR-MOD-043', 'contestation déjà tranchée');
+  end if;
+  if p_outcome = 'ACCEPTED' then
+    perform public.lift_moderation_sanction(id) from public.sanctions
+    where decision_id = appeal.decision_id and lifted_at is null;
+  end if;
+  update public.ai_appeals
+  set status = 'RESOLVED', outcome = p_outcome, reviewed_by = auth.uid(), reviewed_at = now()
+  where id = appeal.id;
+  perform private.record_action('appeal.' || case p_outcome when 'ACCEPTED' then 'accept' else 'reject' end,
+    'appeal', appeal.id::text, jsonb_build_object('decision', appeal.decision_id));
+end $$;
+
+
+-- What a case is about -------------------------------------------------------------------------------------
+-- Staff also see what was removed.
+
+create function admin_open_moderation_case(p_target_type text, p_target_id uuid) returns uuid
+language plpgsql security definer set search_path = '' as $$
+declare
+  about public.moderation_cases;
+begin
+  perform private.require_staff('PERM-MODERATION');
+  about := private.open_case(p_target_type, p_target_id);
+  perform private.record_action('case.open', p_target_type, p_target_id::text);
+  return about.id;
+end $$;
+
+create function admin_get_post(p_post_id uuid)
+returns table (
+  id uuid, is_page boolean, author_name text, author_handle text, body text, media_urls text[], is_removed boolean
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-MODERATION');
+  return query
+  select p.id, p.author_page_id is not null, coalesce(page.name, person.display_name),
+    coalesce(page.handle, person.handle), p.body,
+    array(select m.url from public.post_media m where m.post_id = p.id order by m.position), p.status = 'REMOVED'
+  from public.posts p
+    left join public.pages page on page.id = p.author_page_id
+    left join public.profiles person on person.account_id = p.author_account_id
+  where p.id = p_post_id;
+end $$;
+
+create function admin_get_comment(p_comment_id uuid)
+returns table (
+  is_page boolean, author_name text, author_handle text, body text, post_id uuid, is_removed boolean
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-MODERATION');
+  return query
+  select c.author_page_id is not null, coalesce(page.name, person.display_name),
+    coalesce(page.handle, person.handle), c.body, c.post_id, c.status = 'REMOVED'
+  from public.comments c
+    left join public.pages page on page.id = c.author_page_id
+    left join public.profiles person on person.account_id = c.author_account_id
+  where c.id = p_comment_id;
+end $$;
+
+create function admin_get_product(p_product_id uuid)
+returns table (
+  id uuid, page_name text, page_handle text, image_url text, name text, brand text, price_amount integer,
+  price_currency text, is_removed boolean
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-MODERATION');
+  return query
+  select p.id, page.name, page.handle,
+    (select m.url from public.product_media m where m.product_id = p.id order by m.position limit 1),
+    p.name, p.brand, p.price_amount, p.price_currency, p.deleted_at is not null
+  from public.products p join public.pages page on page.id = p.page_id
+  where p.id = p_product_id;
+end $$;
+
+create function admin_get_review(p_review_id uuid)
+returns table (
+  is_page boolean, author_name text, author_handle text, body text, rating smallint, reviewed_name text,
+  is_removed boolean
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-MODERATION');
+  return query
+  select r.author_page_id is not null, coalesce(author.name, person.display_name),
+    coalesce(author.handle, person.handle), r.body, r.rating, coalesce(shop.name, product.name), r.status = 'REMOVED'
+  from public.reviews r
+    left join public.pages author on author.id = r.author_page_id
+    left join public.profiles person on person.account_id = r.account_id
+    left join public.pages shop on shop.id = r.page_id
+    left join public.products product on product.id = r.product_id
+  where r.id = p_review_id;
+end $$;
+
+-- The picture, and where it is shown. One that nothing shows has no place to go back to.
+create function admin_get_image_moderation_scan(p_scan_id uuid)
+returns table (
+  id uuid, signal text, confidence numeric, already_restored boolean, url text, target_type text, target_id uuid
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-MODERATION');
+  return query
+  select s.id, s.signal, s.confidence, s.restored_at is not null, s.url, shown.target_type, shown.target_id
+  from public.image_moderation_scans s left join lateral (
+    select 'post' as target_type, m.post_id as target_id from public.post_media m where m.url = s.url
+    union all
+    select 'product', m.product_id from public.product_media m where m.url = s.url
+    union all
+    select 'conversation', m.conversation_id from public.messages m where m.attachment_url = s.url
+    limit 1) shown on true
+  where s.id = p_scan_id;
+end $$;
+
+create function admin_restore_image_media(p_scan_id uuid, p_rationale text default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  about public.moderation_cases;
+  picture text;
+begin
+  perform private.require_staff('PERM-MODERATION');
+  about := private.open_case('image_scan', p_scan_id);
+  update public.image_moderation_scans set restored_at = now() where id = p_scan_id and restored_at is null
+  returning url into picture;
+  if picture is null then
+    return;
+  end if;
+  perform private.moderate_picture(picture, '{}');
+  insert into public.moderation_decisions (case_id, action, rationale)
+  values (about.id, 'DISMISS', private.clean(p_rationale));
+  update public.moderation_cases set status = 'RESOLVED' where id = about.id;
+  perform private.record_action('image.restore', 'image_scan', p_scan_id::text);
+end $$;
+
+
+-- What was deleted -----------------------------------------------------------------------------------------
+
+-- Who was deleted may try to come back with the same account.
+create table private.attempts_after_deletion (
+  account_id uuid primary key references public.accounts on delete cascade,
+  attempts integer not null,
+  last_at timestamptz not null
+);
+
+create function private.note_attempt_after_deletion() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into private.attempts_after_deletion as noted
+  select id, 1, now() from public.accounts
+  where id = (to_jsonb(new) ->> tg_argv[0])::uuid and status = 'DELETED' and erased_at is null
+  on conflict (account_id) do update set attempts = noted.attempts + 1, last_at = now();
+  return null;
+end $$;
+create trigger note_attempt_after_deletion after update of last_sign_in_at on auth.users
+  for each row execute function private.note_attempt_after_deletion('id');
+-- Wrong passwords.
+create trigger note_attempt_after_deletion after update on private.sign_in_attempts
+  for each row execute function private.note_attempt_after_deletion('account_id');
+
+-- What staff deleted: those who left by themselves are nobody's business any more.
+create function private.deletion_of(account uuid, page uuid) returns table (rationale text)
+language sql stable security definer set search_path = '' as $$
+  select d.rationale
+  from public.sanctions s left join public.moderation_decisions d on d.id = s.decision_id
+  where s.type = 'DELETE' and (s.account_id = account or s.page_id = page)
+  order by s.created_at desc limit 1
+$$;
+revoke execute on function private.deletion_of from anon, authenticated;
+
+create function admin_get_deleted_accounts()
+returns table (
+  id uuid, display_name text, handle text, phone text, rationale text, deleted_at timestamptz,
+  connection_attempts integer, last_attempt_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-MODERATION');
+  return query
+  select a.id, p.display_name, p.handle, coalesce(a.phone, a.declared_phone), deletion.rationale,
+    a.deleted_at, coalesce(noted.attempts, 0), noted.last_at
+  from public.accounts a
+    cross join lateral private.deletion_of(a.id, null) deletion
+    left join public.profiles p on p.account_id = a.id
+    left join private.attempts_after_deletion noted on noted.account_id = a.id
+  where a.status = 'DELETED' and a.erased_at is null
+  order by a.deleted_at desc, a.id;
+end $$;
+
+create function admin_get_deleted_pages()
+returns table (
+  id uuid, name text, handle text, owner_name text, owner_handle text, rationale text, deleted_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-MODERATION');
+  return query
+  select page.id, page.name, page.handle, owner.display_name, owner.handle, deletion.rationale, page.deleted_at
+  from public.pages page
+    cross join lateral private.deletion_of(null, page.id) deletion
+    left join public.profiles owner on owner.account_id = page.owner_account_id
+  where page.deleted_at is not null
+  order by page.deleted_at desc, page.id;
+end $$;

@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import {
   giveRole,
   joinTeam,
@@ -265,4 +265,138 @@ it('lets nobody judge themselves, or those who manage the roles without being on
     },
   );
   await expect(revoked).rejects.toThrow('ERR-ADMIN-072');
+});
+
+describe('an appeal', () => {
+  const appeal = async (decision: unknown, person = awa) => {
+    const [made] = await query<{ id: string }>(
+      `insert into ai_appeals (decision_id, account_id, argument) values ($1, $2, 'Je ne suis pas d’accord.')
+       returning id`,
+      [decision, person.id],
+    );
+    return made!.id;
+  };
+  const lastDecision = async () =>
+    (await query('select id from moderation_decisions order by created_at desc limit 1'))[0]!.id;
+  const rule = async (id: string, p_outcome: string, by = lead) =>
+    (await by.client.rpc('admin_resolve_appeal', { p_appeal_id: id, p_outcome })).error?.message;
+  let lead: Person;
+  beforeAll(async () => {
+    lead = await makeStaff(backend, 'MODERATION_LEAD');
+  });
+
+  it('that is accepted frees whom the decision closed, and is decided once', async () => {
+    await suspend('post', await publishPost(awa));
+    const id = await appeal(await lastDecision());
+    expect(await rule(id, 'ACCEPTED', moderator)).toContain('ERR-ADMIN-070');
+    expect(await rule(id, 'MAYBE')).toContain('ERR-ADMIN-090');
+    expect(await rule(id, 'ACCEPTED')).toBeUndefined();
+    expect((await state())!.status).toBe('ACTIVE');
+    expect(await rule(id, 'ACCEPTED')).toBeUndefined();
+    expect(await rule(id, 'REJECTED')).toContain('ERR-MOD-043');
+    expect(await rule(id, 'ACCEPTED', await makeStaff(backend))).toContain('ERR-MOD-043');
+    expect(
+      await query('select status, outcome, reviewed_by from ai_appeals where id = $1', [id]),
+    ).toEqual([{ status: 'RESOLVED', outcome: 'ACCEPTED', reviewed_by: lead.id }]);
+  });
+
+  it('leaves a suspension that another decision imposed', async () => {
+    await decide('account', awa.id, 'WARN', { p_severity: 'LOW' });
+    const warning = await appeal(await lastDecision());
+    await suspend('account', awa.id);
+    expect(await rule(warning, 'ACCEPTED')).toBeUndefined();
+    const suspension = await appeal(await lastDecision());
+    expect(await rule(suspension, 'REJECTED')).toBeUndefined();
+    expect((await state())!.status).toBe('SUSPENDED');
+  });
+
+  it('stays open where the decision cannot be undone', async () => {
+    await decide('account', awa.id, 'DELETE');
+    const id = await appeal(await lastDecision());
+    expect(await rule(id, 'ACCEPTED')).toContain('ERR-MOD-041');
+    expect(await query('select status from ai_appeals where id = $1', [id])).toEqual([
+      { status: 'PENDING' },
+    ]);
+  });
+
+  it('is not for its author to decide', async () => {
+    await decide('account', lead.id, 'WARN', { p_severity: 'LOW' });
+    expect(await rule(await appeal(await lastDecision(), lead), 'ACCEPTED')).toContain(
+      'ERR-ADMIN-071',
+    );
+  });
+});
+
+it('gives a picture back that was masked by mistake', async () => {
+  const scan = await TARGETS.image_scan!();
+  const [opened] = await query(
+    'select priority, page_id from moderation_cases where target_id = $1',
+    [scan],
+  );
+  expect(opened).toEqual({ priority: 3, page_id: page });
+  const [{ url }] = (await query('select url from image_moderation_scans where id = $1', [
+    scan,
+  ])) as [{ url: string }];
+  const post = await publishPost(awa, 'Avant, après', { type: 'IMAGE' });
+  await query(
+    `insert into post_media (post_id, url, position, moderation_action) values ($1, $2, 0, '{MASK}')`,
+    [post, url],
+  );
+  const read = async () =>
+    (await moderator.client.rpc('admin_get_image_moderation_scan', { p_scan_id: scan })).data?.[0];
+  const shown = { url, target_type: 'post', target_id: post };
+  expect(await read()).toMatchObject({ ...shown, already_restored: false });
+  for (const _ of [1, 2]) {
+    const restored = await moderator.client.rpc('admin_restore_image_media', { p_scan_id: scan });
+    expect(restored.error).toBeNull();
+  }
+  expect(await read()).toMatchObject({ ...shown, already_restored: true });
+  expect(await query('select moderation_action from post_media where url = $1', [url])).toEqual([
+    { moderation_action: [] },
+  ]);
+  expect(
+    await query(
+      `select c.status, count(*)::int from moderation_cases c join moderation_decisions d on d.case_id = c.id
+       where target_id = $1 group by 1`,
+      [scan],
+    ),
+  ).toEqual([{ status: 'RESOLVED', count: 1 }]);
+});
+
+it('shows staff what a case is about, also once it was removed', async () => {
+  for (const [type, body] of Object.entries({
+    post: 'Bonjour',
+    comment: 'Non',
+    review: null,
+    product: undefined,
+  })) {
+    const id = await TARGETS[type]!();
+    const read = async () =>
+      (await moderator.client.rpc(`admin_get_${type}`, { [`p_${type}_id`]: id })).data?.[0];
+    const { body: text, is_removed } = await read();
+    expect({ type, text, is_removed }).toEqual({ type, text: body, is_removed: false });
+    await decide(type, id, 'REMOVE_CONTENT');
+    expect((await read()).is_removed).toBe(true);
+  }
+});
+
+it('lists whom staff deleted and who tries to come back, but not who left', async () => {
+  const gone = await makePerson(backend);
+  await query(`select private.erase_account($1)`, [gone.id]);
+  await query(`update accounts set declared_phone = '+242060000000' where id = $1`, [awa.id]);
+  await decide('account', awa.id, 'DELETE', { p_rationale: 'Faux' });
+  const guess = (valid: boolean) =>
+    query('select hook_password_verification_attempt($1)', [{ user_id: awa.id, valid }]);
+  await guess(false);
+  await guess(true);
+  await query('update auth.users set last_sign_in_at = now() where id = $1', [awa.id]);
+  const list = async (name: string) => (await moderator.client.rpc(name)).data as { id: string }[];
+  const accounts = await list('admin_get_deleted_accounts');
+  expect(accounts.find(({ id }) => id === awa.id)).toMatchObject({
+    ...{ rationale: 'Faux', phone: '+242060000000', connection_attempts: 2 },
+  });
+  expect(accounts.map(({ id }) => id)).not.toContain(gone.id);
+  expect((await list('admin_get_deleted_pages')).find(({ id }) => id === page)).toMatchObject({
+    ...{ rationale: 'Faux', owner_name: 'Personne' },
+  });
 });

@@ -125,3 +125,41 @@ it('takes one appeal from each person concerned, suspended or not', async () => 
     { account_id: awa.id },
   ]);
 });
+
+it('reports open a case, with those first that concern many or are dangerous', async () => {
+  const post = await publishPost(awa);
+  const report = async (person: Person, reason_code: string, target_id = post) =>
+    (
+      await person.client
+        .from('reports')
+        .insert({ reporter_account_id: person.id, target_type: 'post', target_id, reason_code })
+    ).error?.message;
+  const state = async () =>
+    (
+      await query(
+        `select report_count, priority, status, account_id from moderation_cases where target_id = $1`,
+        [post],
+      )
+    )[0];
+  const about = { account_id: awa.id };
+  await report(stranger, 'SPAM');
+  expect(await state()).toEqual({ ...about, report_count: 1, priority: 1, status: 'OPEN' });
+  await report(stranger, 'SCAM');
+  expect(await state()).toEqual({ ...about, report_count: 2, priority: 2, status: 'OPEN' });
+
+  const staff = await makeStaff(backend);
+  const decide = (p_action: string) =>
+    staff.client.rpc('admin_apply_decision', {
+      p_target_type: 'post',
+      p_target_id: post,
+      p_action,
+    });
+  await decide('DISMISS');
+  await report(await makePerson(backend), 'SPAM');
+  expect(await state()).toEqual({ ...about, report_count: 3, priority: 1, status: 'OPEN' });
+  // Somebody whose screen still shows what was removed brings nothing back.
+  await decide('REMOVE_CONTENT');
+  await report(await makePerson(backend), 'SPAM');
+  expect(await state()).toMatchObject({ report_count: 4, status: 'RESOLVED' });
+  expect(await report(stranger, 'SPAM', crypto.randomUUID())).toContain('ERR-MOD-031');
+});

@@ -55,6 +55,7 @@ export default {
     alreadyDeleted: 'This target is already permanently deleted.',
     cannotLiftDeletion: 'A permanent deletion cannot be lifted.',
     nothingToRemove: 'An account or a Page has no content to remove: warn or suspend instead.',
+    appealAlreadyResolved: 'This appeal has already been decided.',
     targetSuspended:
       'This target is suspended or inactive: it cannot receive this type of notification.',
     invalidFollowCode: "This code doesn't exist or is no longer valid.",

@@ -55,6 +55,7 @@ export default {
     alreadyDeleted: 'Cette cible est déjà supprimée définitivement.',
     cannotLiftDeletion: 'Une suppression définitive ne peut pas être levée.',
     nothingToRemove: "Un compte ou une Page n'a pas de contenu à retirer — avertis ou suspends.",
+    appealAlreadyResolved: 'Cette contestation a déjà été tranchée.',
     targetSuspended:
       'Cette cible est suspendue ou inactive : elle ne peut pas recevoir ce type de notification.',
     invalidFollowCode: "Ce code n'existe pas ou n'est plus valide.",
