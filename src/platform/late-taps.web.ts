@@ -15,3 +15,9 @@ if (typeof document !== 'undefined') document.addEventListener('click', dropLate
 export function ignoreLateTaps() {
   shownAt = performance.now();
 }
+
+/** Calls back when the browser's own buttons change the page; returns how to stop. */
+export function onBrowserBack(listener: () => void) {
+  window.addEventListener('popstate', listener);
+  return () => window.removeEventListener('popstate', listener);
+}

@@ -1,6 +1,6 @@
 import { router, useNavigationContainerRef } from 'expo-router';
 import { useEffect } from 'react';
-import { ignoreLateTaps } from '#/platform/late-taps';
+import { ignoreLateTaps, onBrowserBack } from '#/platform/late-taps';
 
 /** On a busy phone the second of two taps arrives late. */
 const SECOND_TAP_MS = 3000;
@@ -15,7 +15,8 @@ const countScreens = (state: unknown): number =>
     0,
   ) ?? 0;
 
-let last = { address: '', at: 0 };
+const NONE = { address: '', at: 0 };
+let last = NONE;
 const { push } = router;
 
 // Here and not in each button: whatever opens a screen, a double tap opens it once.
@@ -29,13 +30,21 @@ router.push = (href, options) => {
 /** Lets a screen that was closed be opened again at once, and keeps second taps off a new one. */
 export function useSingleTaps() {
   const navigation = useNavigationContainerRef();
+  // The browser's back may bring a state with as many screens.
+  useEffect(
+    () =>
+      onBrowserBack(() => {
+        last = NONE;
+      }),
+    [],
+  );
   useEffect(() => {
     let count = 0;
     return navigation.addListener('state', ({ data }) => {
       const before = count;
       count = countScreens(data.state);
       if (count > before) ignoreLateTaps();
-      if (count < before) last = { address: '', at: 0 };
+      if (count < before) last = NONE;
     });
   }, [navigation]);
 }

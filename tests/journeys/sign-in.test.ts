@@ -50,7 +50,7 @@ describe('wrong credentials', () => {
   test('lead to a new account with what was typed', async () => {
     const page = await place.device();
     await signIn(page, 'inconnue@example.com');
-    await see(page, 'Aucun compte ne correspond à cet e-mail et ce mot de passe.');
+    await see(page, 'Aucun compte ne correspond à cet e\u2011mail et ce mot de passe.');
     await press(page, 'Créer mon compte avec cette adresse');
     await expect
       .poll(() => page.getByLabel('Adresse e-mail').inputValue())
