@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { ModalProps } from 'react-native';
+import { ignoreLateTaps } from '#/platform/late-taps';
 import { setLayerCount } from './parts/layer-history';
 
 type Close = () => void;
@@ -8,6 +9,8 @@ type Close = () => void;
 const layers: Close[] = [];
 
 function addLayer(close: Close) {
+  // A finger that opened it by a long press may still lie on what it shows now.
+  ignoreLateTaps();
   layers.push(close);
   setLayerCount(layers.length, closeTopLayer);
   return () => {

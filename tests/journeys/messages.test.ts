@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { unsubscribeLink } from '../../supabase/functions/_shared/unsubscribe.ts';
 import { makePage, type Person, publishPost } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
+import { rememberSession } from './device.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace();
@@ -249,6 +250,35 @@ test('whoever reads further up stays there, and finds all of a long conversation
   await page.waitForTimeout(1000);
   expect(await page.getByText('Message 2', { exact: true }).isVisible()).toBe(true);
   await expect.poll(() => top.isVisible()).toBe(true);
+});
+
+test('a finger that opens a menu low on the screen presses nothing in it as it is lifted', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const talk = await openTalk(ana, bob);
+  await place.backend.db.query(
+    `insert into messages (conversation_id, sender_account_id, body)
+     select $1, $2, 'Message ' || n from generate_series(1, 20) n`,
+    [talk.slice(1), bob.id],
+  );
+  const page = await place.device({ hasTouch: true, isMobile: true });
+  await rememberSession(page, ana, talk);
+  const last = page.getByText('Message 20', { exact: true });
+  await last.waitFor();
+  await settled(page);
+  const { x, y } = (await last.boundingBox())!;
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', [{ x: x + 5, y: y + 5 }]);
+  const details = button(page, 'Voir les détails du message');
+  await details.waitFor();
+  await page.waitForTimeout(500);
+  await touch('touchEnd', []);
+  await page.waitForTimeout(500);
+  expect(await details.isVisible()).toBe(true);
+  // The next press counts.
+  await details.tap();
+  await page.getByText(/^Envoyé le/).waitFor();
 });
 
 test('a request to write is accepted, and makes friends', async () => {
