@@ -172,6 +172,8 @@ begin
       as photos (kind, former, chosen)
     where former is distinct from chosen
   loop
+    -- Each leaves a row in the album.
+    perform private.limit_rate('photo', 60, '1 hour');
     execute format('update public.%I set deleted_at = now()
       where %I = $1 and kind = $2 and photo_url = $3 and deleted_at is null', tg_argv[0], tg_argv[1])
       using owner, photo.kind, photo.chosen;

@@ -159,3 +159,15 @@ it.each<[string, string, string]>([
 ])('nobody stores %s', async (_, sql, refusal) => {
   await expect(act(backend, bob, sql, [bob.id])).rejects.toThrow(refusal);
 });
+
+it('nobody changes their photo without end', async () => {
+  await act(backend, ana, `insert into profile_photos (account_id) values ($1)`, [ana.id]);
+  const change = async (times: number) => {
+    for (let time = 0; time < times; time++) {
+      const photo = `profile-media/${time}.jpg`;
+      await act(backend, ana, 'update profile_photos set avatar_url = $1', [photo]);
+    }
+  };
+  await change(60);
+  await expect(change(1)).rejects.toThrow('ERR-RATE-001');
+});
