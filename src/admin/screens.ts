@@ -7,7 +7,7 @@ export { AdminMfaGate } from './shell/AdminMfaGate';
 
 // Dashboard, search, people and Pages
 
-export const AdminDashboardScreen = unbuilt('Tableau de bord', 'Dashboard');
+export { AdminDashboardScreen } from './dashboard/AdminDashboardScreen';
 export {
   AdminAccountsSearchScreen,
   AdminPagesSearchScreen,
@@ -15,8 +15,8 @@ export {
 } from './search/SearchScreens';
 export const AdminAccountDetailScreen = unbuilt('Fiche compte', 'Account detail');
 export const AdminPageDetailScreen = unbuilt('Fiche Page', 'Page detail');
-export const AdminRolesListScreen = unbuilt("Rôles d'administration", 'Admin roles');
-export const AdminRoleAssignScreen = unbuilt('Attribuer un rôle', 'Assign a role');
+export { AdminRoleAssignScreen } from './access/AdminRoleAssignScreen';
+export { AdminRolesListScreen } from './access/AdminRolesListScreen';
 export const AdminLoginScreen = planned('SCREEN-177');
 
 // Moderation

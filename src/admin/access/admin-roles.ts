@@ -1,0 +1,66 @@
+import { queryOptions } from '@tanstack/react-query';
+import { supabase } from '#/core/client';
+import { unwrap } from '#/core/errors';
+import { queryClient } from '#/core/query';
+import { readAll } from '#/core/read-all';
+import { lastHolderOf, MANAGES_ROLES } from './role-holders';
+
+export type AdminRoleAssignment = Awaited<ReturnType<typeof readAssignments>>['rows'][number];
+
+async function readAssignments() {
+  const [rows, managing] = await Promise.all([
+    readAll(() =>
+      supabase
+        .from('admin_role_assignments')
+        .select('id, account_id, role_code, granted_at, expires_at, admin_roles(name)')
+        .order('granted_at', { ascending: false })
+        .order('id'),
+    ),
+    supabase.from('role_permissions').select('role_code').eq('permission_code', MANAGES_ROLES),
+  ]);
+  const ids = [...new Set(rows.map(({ account_id }) => account_id))];
+  const profiles = unwrap(
+    await supabase.from('profiles').select('account_id, display_name, handle').in('account_id', ids),
+  );
+  return {
+    lastHolder: lastHolderOf(
+      rows,
+      unwrap(managing).map(({ role_code }) => role_code),
+    ),
+    rows: rows.map(({ admin_roles, ...row }) => ({
+      ...row,
+      role: admin_roles?.name || row.role_code,
+      profile: profiles.find(({ account_id }) => account_id === row.account_id),
+    })),
+  };
+}
+
+export const assignmentsQuery = queryOptions({
+  queryKey: ['admin', 'roles', 'assignments'],
+  queryFn: readAssignments,
+});
+
+export const rolesQuery = queryOptions({
+  queryKey: ['admin', 'roles', 'all'],
+  queryFn: async () => unwrap(await supabase.from('admin_roles').select('code, name')),
+});
+
+export async function revokeRole(id: string): Promise<void> {
+  const gone = unwrap(
+    await supabase.from('admin_role_assignments').delete().eq('id', id).select('id'),
+  );
+  await queryClient.invalidateQueries(assignmentsQuery);
+  // Without the right to it, or when somebody else was faster, nothing is deleted and nothing fails.
+  const rows = queryClient.getQueryData(assignmentsQuery.queryKey)?.rows;
+  if (gone.length === 0 && rows?.some((row) => row.id === id)) throw new Error('permission denied');
+}
+
+export async function assignRole(accountId: string, roleCode: string): Promise<void> {
+  // The database notes who gave it.
+  unwrap(
+    await supabase
+      .from('admin_role_assignments')
+      .insert({ account_id: accountId, role_code: roleCode }),
+  );
+  await queryClient.invalidateQueries(assignmentsQuery);
+}
