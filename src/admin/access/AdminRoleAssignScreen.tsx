@@ -71,8 +71,8 @@ export function AdminRoleAssignScreen() {
             {all.map(({ code, name }) => (
               <RadioRow
                 key={code}
-                label={name}
-                selected={role === code}
+                title={name}
+                checked={role === code}
                 onPress={() => {
                   setRole(code);
                   reset();

@@ -20,7 +20,10 @@ async function readAssignments() {
   ]);
   const ids = [...new Set(rows.map(({ account_id }) => account_id))];
   const profiles = unwrap(
-    await supabase.from('profiles').select('account_id, display_name, handle').in('account_id', ids),
+    await supabase
+      .from('profiles')
+      .select('account_id, display_name, handle')
+      .in('account_id', ids),
   );
   return {
     lastHolder: lastHolderOf(
