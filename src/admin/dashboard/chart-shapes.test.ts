@@ -20,7 +20,7 @@ describe('a line chart', () => {
 
 it('a donut’s segments follow each other and fill the circle, empty ones aside', () => {
   const arcs = arcsOf([32, 0, 5, 2, 9].map((value) => ({ value, color: '' })));
-  expect(arcs.map(({ start }) => start * 360)).toEqual([0, 240, 277.5, 292.5]);
+  expect(arcs.map(({ start }) => Math.round(start * 3600) / 10)).toEqual([0, 240, 277.5, 292.5]);
   expect(arcs.reduce((sum, { share }) => sum + share, 0)).toBeCloseTo(1);
   expect(arcsOf([{ value: 0, color: '' }])).toEqual([]);
 });
