@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../backend.ts';
-import { makePerson } from '../person.ts';
+import { makePerson, makeStaff } from '../person.ts';
 import { fill, makeAccount, PASSWORD, signIn } from './accounts.ts';
 import { openPlace, press } from './browser.ts';
 
@@ -34,7 +34,7 @@ test('an admin sets up an authenticator at the first entry, and needs only its c
   const email = 'chef@example.com';
   await makeAdmin(email);
   const page = await place.device();
-  await signIn(page, email, PASSWORD, '/signin?returnTo=/policies');
+  await signIn(page, email, PASSWORD, '/signin?returnTo=/dashboard');
   await title(page, 'Double authentification requise');
   // Nothing else has been opened then: the way in brings all that it needs.
   await page.reload();
@@ -57,14 +57,14 @@ test('an admin sets up an authenticator at the first entry, and needs only its c
   await press(page, 'Activer');
   await page.getByRole('alert').waitFor();
   await press(page, 'Activer');
-  await title(page, 'Politiques de contenu');
+  await see(page, 'Bonjour, Awa');
 
   const later = await place.device();
-  await signIn(later, email, PASSWORD, '/signin?returnTo=/policies');
+  await signIn(later, email, PASSWORD, '/signin?returnTo=/dashboard');
   await title(later, 'Code de vérification');
   await fill(later, 'Code à 6 chiffres', codeOf(secret));
   await press(later, 'Code de vérification');
-  await title(later, 'Politiques de contenu');
+  await see(later, 'Bonjour, Awa');
 });
 
 test('an authenticator that an open session set up by itself does not open the console', async () => {
@@ -77,7 +77,7 @@ test('an authenticator that an open session set up by itself does not open the c
   await thief.auth.mfa.challengeAndVerify({ factorId, code: codeOf(totp.secret) });
 
   const page = await place.device();
-  await signIn(page, email, PASSWORD, '/signin?returnTo=/policies');
+  await signIn(page, email, PASSWORD, '/signin?returnTo=/dashboard');
   await title(page, 'Code de vérification');
   await fill(page, 'Code à 6 chiffres', codeOf(totp.secret));
   await press(page, 'Code de vérification');
@@ -85,7 +85,32 @@ test('an authenticator that an open session set up by itself does not open the c
   await title(page, 'Code de vérification');
   await fill(page, 'Code à 6 chiffres', codeOf(totp.secret));
   await press(page, 'Code de vérification');
-  await title(page, 'Politiques de contenu');
+  await see(page, 'Bonjour, Awa');
+});
+
+test('a role is given, opens the console, and is gone at the next visit after it was taken', async () => {
+  const [chief, friend] = [await makeStaff(place.backend), await place.member('Mireille Nsona')];
+  await place.backend.db.query('delete from admin_role_assignments where account_id <> $1', [
+    chief.id,
+  ]);
+  const page = await place.open(chief, '/roles');
+  await see(page, 'Impossible de révoquer le dernier rôle habilité à gérer les rôles admin.');
+  await press(page, 'Attribuer un rôle');
+  await fill(page, 'Rechercher un compte (nom, identifiant)…', 'mireille');
+  await page.getByRole('button', { name: /Mireille/ }).click();
+  await page.getByRole('radio', { name: 'Super admin' }).click();
+  await press(page, 'Attribuer');
+  await see(page, 'Rôle attribué.');
+  await press(page, 'Retour à la liste');
+  await see(page, 'Mireille Nsona — @');
+
+  const theirs = await place.open(friend, '/dashboard');
+  await title(theirs, 'Double authentification requise');
+  await press(page, 'Révoquer');
+  await press(page, 'Confirmer');
+  await see(page, 'Impossible de révoquer le dernier');
+  await theirs.reload();
+  await title(theirs, 'Page introuvable');
 });
 
 test('the console does not exist for anybody else, who loads nothing of it', async () => {
