@@ -4,12 +4,17 @@ import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../backend.ts';
 import { makePerson, makeStaff } from '../person.ts';
 import { fill, makeAccount, PASSWORD, signIn } from './accounts.ts';
-import { openPlace, press } from './browser.ts';
+import { button, openPlace, press } from './browser.ts';
 
 const place = openPlace();
 
 const see = (page: Page, text: string) => page.getByText(text).first().waitFor();
 const title = (page: Page, name: string) => page.getByRole('heading', { name }).waitFor();
+/** On a phone the console opens with its menu. */
+async function greeted(page: Page) {
+  await press(page, 'Menu');
+  await see(page, 'Bonjour, Awa');
+}
 const codeOf = (secret: string) => totpCode(secret, place.backend.now());
 const wrong = (code: string) => (code === '111111' ? '222222' : '111111');
 
@@ -57,14 +62,14 @@ test('an admin sets up an authenticator at the first entry, and needs only its c
   await press(page, 'Activer');
   await page.getByRole('alert').waitFor();
   await press(page, 'Activer');
-  await see(page, 'Bonjour, Awa');
+  await greeted(page);
 
   const later = await place.device();
   await signIn(later, email, PASSWORD, '/signin?returnTo=/dashboard');
   await title(later, 'Code de vérification');
   await fill(later, 'Code à 6 chiffres', codeOf(secret));
   await press(later, 'Code de vérification');
-  await see(later, 'Bonjour, Awa');
+  await greeted(later);
 });
 
 test('an authenticator that an open session set up by itself does not open the console', async () => {
@@ -85,7 +90,7 @@ test('an authenticator that an open session set up by itself does not open the c
   await title(page, 'Code de vérification');
   await fill(page, 'Code à 6 chiffres', codeOf(totp.secret));
   await press(page, 'Code de vérification');
-  await see(page, 'Bonjour, Awa');
+  await greeted(page);
 });
 
 test('a role is given, opens the console, and is gone at the next visit after it was taken', async () => {
@@ -106,7 +111,8 @@ test('a role is given, opens the console, and is gone at the next visit after it
 
   const theirs = await place.open(friend, '/dashboard');
   await title(theirs, 'Double authentification requise');
-  await press(page, 'Révoquer');
+  // The newest stands first.
+  await button(page, 'Révoquer').first().click();
   await press(page, 'Confirmer');
   await see(page, 'Impossible de révoquer le dernier');
   await theirs.reload();
