@@ -7,16 +7,15 @@ export { AdminMfaGate } from './shell/AdminMfaGate';
 
 // Dashboard, search, people and Pages
 
+export { AdminRoleAssignScreen } from './access/AdminRoleAssignScreen';
+export { AdminRolesListScreen } from './access/AdminRolesListScreen';
 export { AdminDashboardScreen } from './dashboard/AdminDashboardScreen';
+export { AdminAccountDetailScreen, AdminPageDetailScreen } from './entities/DetailScreens';
 export {
   AdminAccountsSearchScreen,
   AdminPagesSearchScreen,
   AdminSearchHubScreen,
 } from './search/SearchScreens';
-export const AdminAccountDetailScreen = unbuilt('Fiche compte', 'Account detail');
-export const AdminPageDetailScreen = unbuilt('Fiche Page', 'Page detail');
-export { AdminRoleAssignScreen } from './access/AdminRoleAssignScreen';
-export { AdminRolesListScreen } from './access/AdminRolesListScreen';
 export const AdminLoginScreen = planned('SCREEN-177');
 
 // Moderation

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { getContrastingTextColor } from './contrast';
 import { Icon, type IconName } from './Icon';
 import { Tap } from './Tap';
@@ -12,6 +12,7 @@ export function Chip({
   icon,
   selected,
   disabled,
+  busy,
   quiet,
   fill,
   tab,
@@ -21,6 +22,8 @@ export function Chip({
   icon?: IconName;
   selected: boolean;
   disabled?: boolean;
+  /** Being chosen: a spinner stands in place of the icon. */
+  busy?: boolean;
   /** Without the brand's colour, for rows of filters that should not draw the eye. */
   quiet?: boolean;
   /** In place of the theme's colour once chosen: that of a shop, "#RRGGBB". */
@@ -50,7 +53,8 @@ export function Chip({
           own && { borderColor: own.fill, backgroundColor: own.fill },
         ]}
       >
-        {icon && <Icon name={icon} size={iconSize.sm} color={own?.text ?? colors[text]} />}
+        {busy && <ActivityIndicator aria-hidden size="small" color={colors[text]} />}
+        {icon && !busy && <Icon name={icon} size={iconSize.sm} color={own?.text ?? colors[text]} />}
         <Txt size="sm" weight="medium" color={text} style={own && { color: own.text }}>
           {label}
         </Txt>

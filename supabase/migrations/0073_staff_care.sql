@@ -120,7 +120,7 @@ end $$;
 -- Scans given away: passes like the bought ones, which the scanner uses by itself. -----------------------------
 
 create function admin_list_scan_gifts(
-  p_account_id uuid, p_page_id uuid, p_limit integer default 10, p_offset integer default 0
+  p_account_id uuid default null, p_page_id uuid default null, p_limit integer default 10, p_offset integer default 0
 ) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -138,7 +138,8 @@ begin
 end $$;
 
 create function admin_grant_scan_passes(
-  p_account_id uuid, p_page_id uuid, p_action text, p_quality text, p_count integer, p_channel text
+  p_action text, p_quality text, p_count integer, p_channel text,
+  p_account_id uuid default null, p_page_id uuid default null
 ) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+import { Chip } from '#/ui/Chip';
+import { spacing } from '#/ui/tokens';
+
+/** One of a few values, of which the chosen one is filled. */
+export function ChoiceChips<K extends string>({
+  label,
+  choices,
+  value,
+  pending,
+  disabled,
+  onChange,
+}: {
+  /** Names the choice for screen readers. */
+  label: string;
+  choices: readonly { key: K; label: string }[];
+  value: K;
+  /** The one that is being saved. */
+  pending?: K | null;
+  disabled?: boolean;
+  onChange: (key: K) => void;
+}) {
+  return (
+    <View role="group" aria-label={label} style={styles.chips}>
+      {choices.map((choice) => (
+        <Chip
+          key={choice.key}
+          label={choice.label}
+          selected={choice.key === value}
+          busy={choice.key === pending}
+          disabled={(disabled || !!pending) && choice.key !== value}
+          onPress={() => {
+            if (choice.key !== value && !disabled && !pending) onChange(choice.key);
+          }}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+});

@@ -1,0 +1,54 @@
+import { supabase } from '#/core/client';
+import { unwrapJson } from '#/core/errors';
+import { procedurePages } from '#/core/paging';
+import { queryClient } from '#/core/query';
+import { type Entity, entityKey } from './entities';
+
+export const SCAN_ACTIONS = ['PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS'] as const;
+export const SCAN_QUALITIES = ['GO', 'GO_PLUS', 'GO_DEEP'] as const;
+/** How somebody is told. */
+export const CHANNELS = ['APP', 'EMAIL', 'BOTH'] as const;
+export const MOST_SCANS = 10;
+
+export interface ScanGift {
+  action: (typeof SCAN_ACTIONS)[number];
+  quality: (typeof SCAN_QUALITIES)[number];
+  count: number;
+  channel: (typeof CHANNELS)[number];
+}
+
+export interface ScanGiftRecord extends Pick<ScanGift, 'action' | 'quality'> {
+  id: string;
+  createdAt: string;
+  expiresAt: string | null;
+  status: 'AVAILABLE' | 'CONSUMED' | 'EXPIRED' | 'REFUNDED';
+}
+
+const ownerOf = ({ type, id }: Entity) => ({
+  p_account_id: type === 'account' ? id : null,
+  p_page_id: type === 'page' ? id : null,
+});
+
+export const scanGiftsQuery = (entity: Entity) =>
+  procedurePages({
+    queryKey: [...entityKey(entity), 'scan gifts'],
+    size: 10,
+    read: async (page) =>
+      unwrapJson<{ items: ScanGiftRecord[] }>(
+        await supabase.rpc('admin_list_scan_gifts', { ...ownerOf(entity), ...page }),
+      ).items,
+  });
+
+export async function giveScans(entity: Entity, { action, quality, count, channel }: ScanGift) {
+  const given = unwrapJson<{ expiresAt: string; emailQueued: boolean }>(
+    await supabase.rpc('admin_grant_scan_passes', {
+      ...ownerOf(entity),
+      p_action: action,
+      p_quality: quality,
+      p_count: count,
+      p_channel: channel,
+    }),
+  );
+  void queryClient.invalidateQueries({ queryKey: scanGiftsQuery(entity).queryKey });
+  return given;
+}

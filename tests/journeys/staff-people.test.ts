@@ -1,0 +1,71 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { makeStaff } from '../person.ts';
+import { button, openPlace, press } from './browser.ts';
+
+const place = openPlace();
+const see = (page: Page, text: string) => page.getByText(text, { exact: true }).first().waitFor();
+
+/** The console with this account open, found by its name. */
+async function openAccount(name: string) {
+  const staff = await makeStaff(place.backend);
+  const page = await place.open(staff, '/accounts/search');
+  await page.getByRole('searchbox').fill(name);
+  await page.getByRole('button', { name }).click();
+  await see(page, 'Fiche compte');
+  return { staff, page };
+}
+
+test('staff find an account, suspend it, lift that again, and give it a plan', async () => {
+  const awa = await place.member('Awa Diop');
+  const app = await place.open(awa);
+  const { staff, page } = await openAccount('Awa Diop');
+
+  await press(page, 'Suspendre');
+  await see(page, 'Indique une durée de suspension en jours avant de confirmer.');
+  await page.getByLabel('Motif de la suspension').fill('Spam');
+  await page.getByLabel('Durée de la suspension (jours)').fill('3 j');
+  await press(page, 'Suspendre');
+  await see(
+    page,
+    'Confirmer la suspension pour 3 jour(s) ? Cette action est appliquée immédiatement.',
+  );
+  await press(page, 'Confirmer');
+  await see(page, 'Déjà suspendu·e.');
+  await app.getByText('Compte suspendu').first().waitFor();
+
+  await press(page, 'Lever la suspension');
+  await press(page, 'Confirmer');
+  await see(page, 'ACTIVE');
+  await button(page, 'Suspendre').waitFor();
+
+  await press(page, 'Premium');
+  await see(page, 'Palier mis à jour.');
+  await see(page, 'En cours');
+
+  await page.goto(new URL(`/accounts/${staff.id}`, place.backend.url).href);
+  await page.getByLabel('Durée de la suspension (jours)').fill('1');
+  await press(page, 'Suspendre');
+  await press(page, 'Confirmer');
+  await page.getByText('Tu ne peux pas te suspendre ou te supprimer toi-même').waitFor();
+  expect(await page.getByLabel('Durée de la suspension (jours)').inputValue()).toBe('1');
+});
+
+test('scans that staff give are announced and lie in the scanner', async () => {
+  const awa = await place.member('Rama Sy');
+  const { page } = await openAccount('Rama Sy');
+  await press(page, 'Go++');
+  await press(page, 'Un scan de plus');
+  await press(page, 'Un scan de plus');
+  await press(page, 'Les deux');
+  await press(page, 'Offrir');
+  await see(page, 'Offrir 3 × Vérification produit Go++ ? La personne sera prévenue.');
+  await press(page, 'Confirmer');
+  await page
+    .getByText(/^3 scan\(s\) offert\(s\), valables jusqu’au .* Un e-mail part aussi/)
+    .waitFor();
+  await page.getByText('Disponible', { exact: true }).nth(2).waitFor();
+
+  const app = await place.open(awa, '/notifications');
+  await app.getByText(/^Cadeau : 3 vérification\(s\) de produit Go\+\+/).waitFor();
+});
