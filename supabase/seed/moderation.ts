@@ -8,11 +8,11 @@ const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000);
 export async function addModeration(tx: Tx, ids: Ids): Promise<void> {
   const account_id = ids.get('aminata');
   const decide = async (target_type: string, target_id: unknown, decision: object) => {
-    const { rows } = await tx.query<{ id: string }>(
-      `insert into moderation_cases (target_type, target_id, status) values ($1, $2, 'RESOLVED')
-       on conflict (target_type, target_id) do update set target_id = excluded.target_id returning id`,
-      [target_type, target_id],
-    );
+    const { rows } = await tx.query<{ id: string }>('select (private.open_case($1, $2)).id', [
+      target_type,
+      target_id,
+    ]);
+    await tx.query(`update moderation_cases set status = 'RESOLVED' where id = $1`, [rows[0]!.id]);
     return insert(tx, 'moderation_decisions', { case_id: rows[0]!.id, account_id, ...decision });
   };
 
@@ -63,6 +63,34 @@ export async function addModeration(tx: Tx, ids: Ids): Promise<void> {
     status: 'RESOLVED',
     outcome: 'ACCEPTED',
     ...{ created_at: daysAgo(29.5), reviewed_at: daysAgo(29), reviewed_by: ids.get('clarisse') },
+  });
+
+  const spammer = await insert(tx, 'auth.users', {
+    email: 'eclat@demo.example',
+    email_confirmed_at: daysAgo(2),
+    created_at: daysAgo(2),
+    raw_user_meta_data: { terms_accepted: true, declared_phone: '+2250501020304' },
+  });
+  await tx.query(`update accounts set status = 'ACTIVE', created_at = $2 where id = $1`, [
+    spammer,
+    daysAgo(2),
+  ]);
+  await insert(tx, 'profiles', {
+    account_id: spammer,
+    handle: 'eclat.minute',
+    display_name: 'Éclat Minute',
+    bio: 'Teint clair en 7 jours, résultat garanti. Écris-moi en privé.',
+  });
+  await insert(tx, 'sanctions', {
+    account_id: spammer,
+    type: 'SUSPEND',
+    decision_id: await decide('account', spammer, {
+      account_id: spammer,
+      action: 'SUSPEND',
+      duration_days: 30,
+      rationale: 'Vente de crèmes éclaircissantes à l’hydroquinone, interdites et dangereuses.',
+    }),
+    ends_at: daysAgo(-30),
   });
 
   await tx.query(

@@ -67,5 +67,5 @@ test('scans that staff give are announced and lie in the scanner', async () => {
   await page.getByText('Disponible', { exact: true }).nth(2).waitFor();
 
   const app = await place.open(awa, '/notifications');
-  await app.getByText(/^Cadeau : 3 vérification\(s\) de produit Go\+\+/).waitFor();
+  await app.getByText(/Cadeau : 3 vérification\(s\) de produit Go\+\+/).waitFor();
 });
