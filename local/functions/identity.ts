@@ -1,10 +1,19 @@
 import { randomBytes, randomUUID } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+import { basename, join } from 'node:path';
 import type { IdentityService } from '../../supabase/functions/_shared/identity/service.ts';
 import { SIGNATURE_HEADER, sign } from '../../supabase/functions/_shared/signature.ts';
 import type { Backend, Service } from '../backend.ts';
 
 const callbackSecret = randomBytes(32).toString('hex');
 export const IDENTITY_PAGE = '/stand-in/identity/';
+const PHOTOS = `${IDENTITY_PAGE}photos/`;
+
+/** The picture of that name among the demo's. */
+const readPhoto = (address: string) =>
+  readFile(join(import.meta.dirname, '../../supabase/seed/media', basename(address))).catch(
+    () => null,
+  );
 
 /** Plays the identity service: its page, served here, asks what the check shall find. */
 export const localIdentity = (backend: Backend): IdentityService => ({
@@ -13,6 +22,7 @@ export const localIdentity = (backend: Backend): IdentityService => ({
     const id = randomUUID();
     return { id, clientToken: id, url: `${backend.url}${IDENTITY_PAGE}${id}` };
   },
+  loadPhoto: readPhoto,
 });
 
 /** Tells the backend how a check went, as the service does. */
@@ -21,13 +31,49 @@ export async function sendIdentityNews(
   session: string,
   status: string,
 ): Promise<Response> {
+  const photo = (name: string) => `${backend.url}${PHOTOS}${name}.jpg`;
+  const isOther = status === 'Declined';
   const body = JSON.stringify({
     session_id: session,
     status,
     decision: {
-      id_verifications: [{ document_type: 'Identity Card', status, warnings: [] }],
-      face_matches: [{ score: status === 'Declined' ? 31 : 94, status, warnings: [] }],
+      id_verifications: [
+        {
+          portrait_image: photo('aicha'),
+          front_image: photo('carte-recto'),
+          back_image: photo('carte-verso'),
+          full_name: 'AÏCHA DIOP',
+          date_of_birth: '1997-04-12',
+          document_type: 'Identity Card',
+          document_number: 'SPECIMEN 0412',
+          nationality: 'SEN',
+          issuing_state_name: 'Senegal',
+          expiration_date: '2031-04-11',
+          status: 'Approved',
+          warnings: [],
+        },
+      ],
+      face_matches: [
+        {
+          source_image: photo('aicha'),
+          target_image: photo(isOther ? 'estelle' : 'aicha'),
+          score: isOther ? 31 : 94,
+          status,
+          warnings: isOther ? [{ short_description: 'Low face match similarity' }] : [],
+        },
+      ],
       liveness_checks: [{ score: 97, method: 'PASSIVE', status: 'Approved', warnings: [] }],
+      ip_analyses: [
+        {
+          ip_city: 'Dakar',
+          ip_country: 'Senegal',
+          isp: 'Sonatel',
+          distance_from_id_document: { distance: 12.4, direction: 'SW' },
+          is_vpn_or_tor: false,
+          status: 'Approved',
+          warnings: [],
+        },
+      ],
     },
   });
   return fetch(`${backend.url}/functions/v1/identity-verification-callback`, {
@@ -66,6 +112,10 @@ export const identityPage: Service = async (request, backend) => {
   if (request.method === 'POST') {
     const session = new URL(request.url).pathname.slice(IDENTITY_PAGE.length);
     return sendIdentityNews(backend, session, await request.text());
+  }
+  if (request.url.includes(PHOTOS)) {
+    const photo = await readPhoto(new URL(request.url).pathname);
+    return new Response(photo && new Uint8Array(photo), { status: photo ? 200 : 404 });
   }
   return new Response(PAGE, { headers: { 'content-type': 'text/html; charset=utf-8' } });
 };

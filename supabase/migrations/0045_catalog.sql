@@ -538,3 +538,172 @@ create policy "savers save" on bookmarks for insert to authenticated
 create policy "savers let go" on bookmarks for delete to authenticated
   using (private.is_caller(account_id, page_id));
 grant insert (id, account_id, page_id, target_type, target_id), delete on bookmarks to authenticated;
+
+
+-- What staff make of the names that shops typed -----------------------------------------------------------
+
+alter publication supabase_realtime add table product_ingredients;
+
+-- Spellings that differ by capitals and accents alone are one name. Deleted products ask for nothing.
+create view private.pending_ingredients as
+select i.id, i.product_id, i.suggested_name, i.created_at, private.search_form(i.suggested_name) as name_key
+from public.product_ingredients i join public.products p on p.id = i.product_id
+where i.ingredient_id is null and p.deleted_at is null;
+
+create function admin_search_pending_ingredients(
+  p_query text default null, p_limit integer default 10, p_offset integer default 0
+)
+returns table (suggested_name text, product_count integer, first_seen_at timestamptz, total_count integer)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-INGREDIENTS');
+  return query
+  select mode() within group (order by w.suggested_name), count(*)::integer, min(w.created_at),
+    count(*) over ()::integer
+  from private.pending_ingredients w
+  where p_query is null or w.name_key like private.containing(private.sought(p_query))
+  group by w.name_key
+  order by count(*) desc, min(w.created_at), w.name_key
+  limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
+end $$;
+
+create function admin_get_pending_ingredient_products(
+  p_suggested_name text, p_limit integer default 10, p_offset integer default 0
+)
+returns table (product_id uuid, product_name text, page_name text, cover_media_url text, total_count integer)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-INGREDIENTS');
+  return query
+  select p.id, p.name, s.name,
+    (select m.url from public.product_media m where m.product_id = p.id order by m.position limit 1),
+    count(*) over ()::integer
+  from private.pending_ingredients w
+    join public.products p on p.id = w.product_id join public.pages s on s.id = p.page_id
+  where w.name_key = private.search_form(p_suggested_name)
+  order by w.created_at, p.id
+  limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
+end $$;
+
+-- Gives all that wait under a name their ingredient, and returns how many there were.
+create function private.resolve_pending(name text, ingredient uuid) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  waiting constant uuid[] := array(
+    select id from private.pending_ingredients where name_key = private.search_form(name));
+  repeated integer;
+  named integer;
+begin
+  -- A formula that has the ingredient already doesn't need it twice.
+  delete from public.product_ingredients i
+  where i.id = any (waiting) and i.ingredient_id is null and exists (
+    select from public.product_ingredients known
+    where known.product_id = i.product_id and known.ingredient_id = ingredient);
+  get diagnostics repeated = row_count;
+  update public.product_ingredients i set ingredient_id = ingredient
+  where i.id = any (waiting) and i.ingredient_id is null;
+  get diagnostics named = row_count;
+  if repeated + named = 0 then
+    perform private.refuse('ERR-CATALOG-008', 'plus rien n''attend sous ce nom');
+  end if;
+  return repeated + named;
+end $$;
+revoke execute on function private.resolve_pending from anon, authenticated;
+
+create function admin_resolve_pending_ingredient_existing(p_suggested_name text, p_ingredient_id uuid)
+returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  resolved integer;
+begin
+  perform private.require_staff('PERM-INGREDIENTS');
+  perform from public.ingredients where id = p_ingredient_id for share;
+  if not found then
+    perform private.refuse('ERR-CATALOG-009', 'cet ingrédient n''existe plus');
+  end if;
+  resolved := private.resolve_pending(p_suggested_name, p_ingredient_id);
+  perform private.record_action('ingredient.link', 'ingredient', p_ingredient_id::text,
+    jsonb_build_object('entries', resolved));
+  return resolved;
+end $$;
+
+-- Staff write in French; who reads another language gets that text until it is translated.
+create function private.in_french(typed text) returns jsonb
+language plpgsql immutable as $$
+begin
+  if private.clean(typed) is null then
+    perform private.forbid('a text is needed');
+  end if;
+  return jsonb_build_object('fr', private.clean(typed));
+end $$;
+
+create function admin_create_ingredient_and_resolve(
+  p_suggested_name text, p_inci_name text, p_description text, p_common_names text[] default '{}',
+  p_risk_level text default null, p_reason text default null
+)
+returns table (resolved_count integer)
+language plpgsql security definer set search_path = '' as $$
+declare
+  ingredient uuid;
+begin
+  perform private.require_staff('PERM-INGREDIENTS');
+  insert into public.ingredients (inci_name, common_names, description_i18n)
+  values (private.clean(p_inci_name), p_common_names, private.in_french(p_description))
+  returning id into ingredient;
+  if p_risk_level is not null then
+    insert into public.ingredient_flags (ingredient_id, risk_level, reason_i18n)
+    values (ingredient, p_risk_level, private.in_french(p_reason));
+  end if;
+  resolved_count := private.resolve_pending(p_suggested_name, ingredient);
+  perform private.record_action('ingredient.create', 'ingredient', ingredient::text,
+    jsonb_build_object('entries', resolved_count, 'risk', p_risk_level));
+  return next;
+end $$;
+
+-- The catalog itself is open to all members.
+create function list_ingredients_catalog(
+  p_query text default null, p_limit integer default 10, p_offset integer default 0
+)
+returns table (id uuid, inci_name text, common_names text[], worst_risk_level text, total_count integer)
+language sql stable set search_path = '' as $$
+  select i.id, i.inci_name, i.common_names,
+    (select f.risk_level from public.ingredient_flags f where f.ingredient_id = i.id
+     order by array_position(array['RED', 'ORANGE', 'NEUTRAL'], f.risk_level) limit 1),
+    count(*) over ()::integer
+  from public.ingredients i
+  where p_query is null or i.names_normalized like private.containing(private.sought(p_query))
+  order by private.search_form(i.inci_name)
+  limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0)
+$$;
+
+-- A text that was left as it is keeps its translations.
+create function admin_update_ingredient(
+  p_ingredient_id uuid, p_inci_name text, p_description text, p_common_names text[] default '{}'
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-INGREDIENTS');
+  update public.ingredients set inci_name = private.clean(p_inci_name), common_names = p_common_names,
+    description_i18n = case when description_i18n @> private.in_french(p_description)
+      then description_i18n else private.in_french(p_description) end
+  where id = p_ingredient_id;
+  if not found then
+    perform private.refuse('ERR-CATALOG-009', 'cet ingrédient n''existe plus');
+  end if;
+  perform private.record_action('ingredient.update', 'ingredient', p_ingredient_id::text);
+end $$;
+
+create function admin_update_ingredient_flag_reason(p_flag_id uuid, p_reason text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  ingredient uuid;
+begin
+  perform private.require_staff('PERM-INGREDIENTS');
+  update public.ingredient_flags set reason_i18n = case when reason_i18n @> private.in_french(p_reason)
+    then reason_i18n else private.in_french(p_reason) end
+  where id = p_flag_id returning ingredient_id into ingredient;
+  if ingredient is null then
+    perform private.refuse('ERR-CATALOG-009', 'cet ingrédient n''existe plus');
+  end if;
+  perform private.record_action('ingredient.flag_reason', 'ingredient', ingredient::text);
+end $$;

@@ -35,6 +35,8 @@ alter table identity_verification_requests enable row level security;
 create policy "own requests, and those of managed Pages" on identity_verification_requests
   for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id, 'OWNER', 'ADMIN'));
+create policy "staff" on identity_verification_requests for select to authenticated
+  using ((select private.is_staff('PERM-IDENTITY')));
 alter publication supabase_realtime add table identity_verification_requests;
 
 
@@ -210,7 +212,8 @@ begin
 end $$;
 
 -- What the outside service found is for staff to judge. A check that was broken off can be begun again.
-create function save_identity_decision(p_session_id text, p_decision jsonb) returns boolean
+-- Returns the request; null for an unknown check.
+create function save_identity_decision(p_session_id text, p_decision jsonb) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   request uuid;
@@ -219,7 +222,7 @@ begin
   where id = p_session_id returning request_id into request;
   update public.identity_verification_requests set status = 'REVIEW'
   where id = request and status in ('AUTHORIZED', 'IN_PROGRESS');
-  return request is not null;
+  return request;
 end $$;
 revoke execute on function save_identity_decision from authenticated;
 
@@ -311,7 +314,7 @@ begin
   where id = request and status = any (from_statuses)
   returning * into r;
   if r.id is null then
-    perform private.forbid('the request is not waiting for this');
+    perform private.refuse('ERR-VERIF-115', 'cette demande a changé entre-temps');
   end if;
   perform private.notify('IDENTITY_VERIFICATION_' || decided, to_account => r.account_id, to_page => r.page_id,
     target_type => 'identity_verification', target_id => r.id::text,
@@ -362,13 +365,157 @@ begin
   perform private.decide_verification(p_request_id, '{APPROVED}', 'REVOKED', private.clean(p_reason));
 end $$;
 
--- Where the photos lie, for the server function that signs their addresses.
-create function admin_list_identity_evidence(p_request_id uuid)
-returns table (id uuid, slot_number integer, storage_path text)
+
+-- What staff see ---------------------------------------------------------------------------------------------
+
+create function private.verification_group(status text) returns text
+language sql immutable as $$
+  select case when status in ('PENDING', 'REVIEW') then 'PENDING'
+    when status = 'APPROVED' then 'VERIFIED' when status = 'REJECTED' then 'REJECTED' end
+$$;
+
+create function admin_search_identity_verification_requests(
+  p_status_group text, p_query text default null, p_limit integer default 10, p_offset integer default 0
+)
+returns table (
+  id uuid, page_id uuid, account_id uuid, name text, avatar_url text, level integer, status text,
+  submitted_at timestamptz, total_count integer
+)
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  pattern constant text := private.containing(private.sought(ltrim(p_query, ' @')));
+begin
+  perform private.require_staff('PERM-IDENTITY');
+  return query
+  select r.id, r.page_id, r.account_id, coalesce(g.name, p.display_name), coalesce(g.avatar_url, a.avatar_url),
+    r.level, r.status, r.submitted_at, count(*) over ()::integer
+  from public.identity_verification_requests r
+    left join public.pages g on g.id = r.page_id
+    left join public.profiles p on p.account_id = r.account_id
+    left join public.profile_photos a on a.account_id = r.account_id
+  where private.verification_group(r.status) = p_status_group
+    and (p_query is null or coalesce(g.name_normalized, p.name_search) like pattern
+      or coalesce(g.handle, p.handle) like pattern or r.id::text = p_query)
+  -- Who has waited longest comes first; of what is decided, the latest.
+  order by case when p_status_group = 'PENDING' then r.submitted_at end,
+    coalesce(r.reviewed_at, r.submitted_at) desc, r.id
+  limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
+end $$;
+
+-- Levels are counted for Pages alone.
+create function admin_verification_queue_summary(p_status_group text)
+returns table (total integer, profiles integer, level_1 integer, level_2 integer, level_3 integer)
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-IDENTITY');
   return query
+  select count(*)::integer, count(r.account_id)::integer,
+    count(r.page_id) filter (where r.level = 1)::integer, count(r.page_id) filter (where r.level = 2)::integer,
+    count(r.page_id) filter (where r.level = 3)::integer
+  from public.identity_verification_requests r
+  where private.verification_group(r.status) = p_status_group;
+end $$;
+
+-- Writes down that the caller looked at somebody's papers: once for a look that was asked for several times,
+-- by a bad network or a screen that follows changes.
+create function private.record_look(action text, request uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- As `record_action` does, so that two requests at once don't miss each other.
+  perform pg_advisory_xact_lock(hashtext('audit_log'));
+  if not exists (
+    select from private.audit_log l
+    where l.occurred_at > clock_timestamp() - interval '5 minutes' and l.actor_account_id = auth.uid()
+      and l.action = record_look.action and l.target_id = request::text)
+  then
+    perform private.record_action(action, 'identity_verification', request::text);
+  end if;
+end $$;
+
+create function private.verified_subject(r public.identity_verification_requests) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'id', g.id, 'name', g.name, 'handle', g.handle, 'avatarUrl', g.avatar_url, 'description', g.description,
+    'category', g.category, 'city', g.address ->> 'city', 'country', g.address ->> 'country',
+    'subscriptionTier', g.subscription_tier, 'verificationStatus', g.verification_status, 'accountStatus', null,
+    'createdAt', g.created_at,
+    'followersCount', (select count(*) from public.follows where target_id = g.id),
+    'postsCount', (select count(*) from public.posts where author_page_id = g.id and status = 'PUBLISHED'),
+    'productsCount', (select count(*) from public.products where page_id = g.id and deleted_at is null))
+  from public.pages g where g.id = r.page_id
+  union all
+  select jsonb_build_object(
+    'id', a.id, 'name', p.display_name, 'handle', p.handle, 'avatarUrl', f.avatar_url, 'description', p.bio,
+    'category', null, 'city', p.city, 'country', p.country,
+    'subscriptionTier', a.subscription_tier,
+    'verificationStatus', case when p.is_verified then 'VERIFIED' else 'UNVERIFIED' end, 'accountStatus', a.status,
+    'createdAt', a.created_at,
+    -- A person's followers are their friends.
+    'followersCount', (select count(*) from public.friendships
+      where a.id in (account_a_id, account_b_id) and status = 'ACCEPTED'),
+    'postsCount', (select count(*) from public.posts where author_account_id = a.id and status = 'PUBLISHED'),
+    'productsCount', null)
+  from public.accounts a
+    left join public.profiles p on p.account_id = a.id left join public.profile_photos f on f.account_id = a.id
+  where a.id = r.account_id
+$$;
+
+-- A request with all that staff judge it by; null if there is none. It holds what identity papers say.
+create function admin_get_identity_verification_request(p_request_id uuid) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  r public.identity_verification_requests;
+  owner uuid;
+begin
+  perform private.require_staff('PERM-IDENTITY');
+  select * into r from public.identity_verification_requests where id = p_request_id;
+  if r.id is null then
+    return null;
+  end if;
+  owner := coalesce(r.account_id, (select owner_account_id from public.pages where id = r.page_id));
+  perform private.record_look('identity.view', r.id);
+  return jsonb_build_object(
+    'kind', case when r.page_id is null then 'ACCOUNT' else 'PAGE' end,
+    'request', jsonb_build_object(
+      'status', r.status, 'level', r.level, 'submittedAt', r.submitted_at, 'reviewedAt', r.reviewed_at,
+      'rejectionReason', r.rejection_reason, 'revokedAt', r.revoked_at, 'revocationReason', r.revocation_reason,
+      'declaredPhone', (select phone from public.identity_verification_sessions
+        where request_id = r.id order by created_at desc limit 1),
+      'providerDecision', (select decision from public.identity_verification_sessions
+        where request_id = r.id and decision is not null order by created_at desc limit 1)),
+    'subject', private.verified_subject(r),
+    'owner', (
+      select jsonb_build_object('accountId', a.id, 'displayName', p.display_name, 'handle', p.handle,
+        'avatarUrl', f.avatar_url, 'phone', a.phone, 'declaredPhoneAtSignup', a.declared_phone)
+      from public.accounts a
+        left join public.profiles p on p.account_id = a.id left join public.profile_photos f on f.account_id = a.id
+      where a.id = owner),
+    'history', (
+      select jsonb_agg(jsonb_build_object('level', h.level, 'status', h.status) order by h.submitted_at desc, h.id)
+      from public.identity_verification_requests h where h.account_id = r.account_id or h.page_id = r.page_id),
+    'requiredLevel', private.badge_level(r.page_id));
+end $$;
+
+-- Where a Page's evidence lies, for the server function that signs the addresses.
+create function admin_open_identity_evidence(p_request_id uuid)
+returns table (id uuid, slot_number integer, storage_path text)
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-IDENTITY');
+  perform private.record_action('identity.open_evidence', 'identity_verification', p_request_id::text);
+  return query
   select e.id, e.slot_number, e.storage_path from public.identity_verification_evidence e
   where e.request_id = p_request_id order by e.slot_number;
+end $$;
+
+-- The same for the photos of a check, which are kept under `documents/` and their kind.
+create function admin_open_identity_documents(p_request_id uuid) returns table (doc_type text)
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-IDENTITY');
+  perform private.record_action('identity.open_documents', 'identity_verification', p_request_id::text);
+  return query
+  select split_part(o.name, '/', 3) from storage.objects o
+  where o.bucket_id = 'identity-media' and starts_with(o.name, p_request_id || '/documents/')
+  order by o.name;
 end $$;

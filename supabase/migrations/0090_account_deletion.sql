@@ -151,6 +151,9 @@ language sql stable security definer set search_path = '' as $$
     -- A photo is stored before it is added to its request.
     and o.created_at < now() - interval '1 hour'
     and not exists (select from public.identity_verification_evidence where storage_path = o.name)
+    and not exists (
+      select from public.identity_verification_requests r
+      where r.id::text = split_part(o.name, '/', 1) and split_part(o.name, '/', 2) = 'documents')
   union all
   -- A message deleted for everybody takes its photo along. One may wait for the network after its photo was stored.
   select o.bucket_id, o.name

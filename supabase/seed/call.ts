@@ -49,7 +49,7 @@ export async function storeScanPhoto(
 /** Stores a picture of the demo in a folder that only some people may read, and returns its path. */
 export async function storePrivatePhoto(
   { url, serviceKey }: Backend,
-  bucket: 'scanner-media' | 'support-media',
+  bucket: 'scanner-media' | 'support-media' | 'identity-media',
   folder: string,
   photo: string,
 ): Promise<string> {

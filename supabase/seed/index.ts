@@ -10,7 +10,7 @@ import { fillShops } from './shops.ts';
 import { addSkinAnalyses } from './skin.ts';
 import { addTickets } from './support.ts';
 import { addPosts, settleNotifications } from './talk.ts';
-import { addVerifications } from './verifications.ts';
+import { addPapers, addVerifications } from './verifications.ts';
 
 export const DEMO_PASSWORD = 'karite-2026';
 
@@ -46,4 +46,5 @@ export async function seedDemo(backend: Backend): Promise<void> {
   await addScans(backend, ids);
   await addSkinAnalyses(backend, ids);
   await addTickets(backend, ids);
+  await addPapers(backend, ids);
 }

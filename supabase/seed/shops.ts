@@ -128,11 +128,11 @@ const INGREDIENTS: Record<string, DemoIngredient> = {
 
 /** By the product's photo. A name that is no ingredient's key waits to be recognised. */
 const COMPOSITIONS: Record<string, string[]> = {
-  karite: ['karite'],
+  karite: ['karite', 'Huile de baobab'],
   'savon-noir': ['eau', 'palmiste', 'karite', 'cacao', 'Cendre de cosse de cacao'],
-  serum: ['eau', 'vitamineC', 'glycerine', 'aloe', 'phenoxyethanol'],
-  solaire: ['eau', 'octocrylene', 'glycerine', 'phenoxyethanol'],
-  lait: ['eau', 'karite', 'glycerine', 'parfum'],
+  serum: ['eau', 'vitamineC', 'glycerine', 'aloe', 'phenoxyethanol', 'Extrait de kigelia'],
+  solaire: ['eau', 'octocrylene', 'glycerine', 'phenoxyethanol', 'extrait de Kigelia'],
+  lait: ['eau', 'karite', 'glycerine', 'parfum', 'Extrait de kigelia', 'huile de baobab'],
   coco: ['coco'],
 };
 
@@ -290,6 +290,7 @@ async function addCompositions({ tx, products }: Demo) {
         ingredient_id: known.get(name) ?? null,
         suggested_name: known.has(name) ? null : name,
         position,
+        created_at: hoursFromNow(-20 * position - 3),
       });
     }
   }

@@ -49,6 +49,15 @@ async function reach(level: number, page: string | null = null): Promise<void> {
 
 const statusOf = async (id: string) =>
   (await query('select status from identity_verification_requests where id = $1', [id]))[0]!.status;
+/** What the audit log tells of who looked at a request's papers. */
+const looksAt = async (id: string) =>
+  (
+    await query(
+      `select action from private.audit_log
+       where target_id = $1 and action ~ 'view|open' order by occurred_at`,
+      [id],
+    )
+  ).map(({ action }) => action);
 const photo = readFileSync(join(import.meta.dirname, '../seed/media/aloe.jpg')).toString('base64');
 
 it('a person confirms their phone, has their papers checked, and earns the badge', async () => {
@@ -131,7 +140,11 @@ it('a shop proves its business with photos that only staff see', async () => {
   expect(await read(member)).toMatch('ERR-ADMIN-070');
   const { evidence } = await read(staff);
   expect(evidence).toHaveLength(3);
-  expect((await fetch(evidence[0].url)).status).toBe(200);
+  const shown = await fetch(evidence[0].url);
+  expect(shown.status).toBe(200);
+  expect(shown.headers.get('cache-control')).toContain('no-store');
+  await read(staff);
+  expect(await looksAt(request)).toEqual(['identity.open_evidence', 'identity.open_evidence']);
 
   await review(request, 'APPROVED');
   expect(await query('select verification_status from pages where id = $1', [page])).toEqual([
@@ -151,6 +164,83 @@ it('a shop proves its business with photos that only staff see', async () => {
     await query('select id from identity_verification_requests where page_id = $1', [page]),
   ).toEqual([]);
   expect(await photosToDelete()).toBe(3);
+});
+
+it('staff see whose papers they judge, and every look at them is written down', async () => {
+  await reach(1);
+  const request = await ask(2);
+  await authorize(request);
+  const { clientToken } = await invoke(member, 'identity-verification-start', {
+    requestId: request,
+    declaredPhone: '+242066123456',
+  });
+  await sendIdentityNews(backend, clientToken, 'Declined');
+
+  const read = (who: Person) =>
+    call(who, 'admin_get_identity_verification_request', { p_request_id: request });
+  const open = (who: Person) =>
+    invoke(who, 'identity-verification-documents', { requestId: request });
+  const helper = await makeStaff(backend, 'SUPPORT');
+  const halfway = await makeStaff(backend, 'SUPER_ADMIN', { aal: 'aal1' });
+  for (const who of [member, helper, halfway]) {
+    expect(await read(who)).toMatch('ERR-ADMIN-070');
+    expect(await open(who)).toMatch('ERR-ADMIN-070');
+  }
+  expect(await looksAt(request)).toEqual([]);
+
+  // On a bad network, the app asks several times for one look.
+  const [review] = await Promise.all([read(staff), read(staff), read(staff)]);
+  expect(review).toMatchObject({
+    kind: 'ACCOUNT',
+    request: { status: 'REVIEW', level: 2, declaredPhone: '+242066123456' },
+    subject: { id: member.id, verificationStatus: 'UNVERIFIED', accountStatus: 'ACTIVE' },
+    owner: { accountId: member.id, phone: '+242066123456' },
+    history: [
+      { level: 2, status: 'REVIEW' },
+      { level: 1, status: 'APPROVED' },
+    ],
+    requiredLevel: 2,
+  });
+  expect(review.request.providerDecision.status).toBe('Declined');
+
+  const { documents } = await open(staff);
+  expect(documents.map(({ docType }: { docType: string }) => docType)).toEqual([
+    ...['FACE_SOURCE', 'FACE_TARGET', 'ID_BACK', 'ID_FRONT', 'PORTRAIT'],
+  ]);
+  expect((await fetch(documents[0].url)).status).toBe(200);
+  expect(await looksAt(request)).toEqual(['identity.view', 'identity.open_documents']);
+
+  const toDelete = () =>
+    query('select name from list_erased_peoples_photos() where starts_with(name, $1)', [request]);
+  await query(`update storage.objects set created_at = now() - interval '2 hours'`);
+  expect(await toDelete()).toEqual([]);
+  await query('delete from identity_verification_requests where id = $1', [request]);
+  expect(await toDelete()).toHaveLength(5);
+});
+
+it('the queue has what waits for staff, the oldest first, and counts it', async () => {
+  await query('delete from identity_verification_requests');
+  const page = await makePage(backend, member, { name: 'Chez Élise', tier: 'PRO' });
+  const [first, second] = [await ask(1, page), await ask(1)];
+  const find = async (p_status_group: string, p_query: string | null = null) =>
+    (
+      await call(staff, 'admin_search_identity_verification_requests', { p_status_group, p_query })
+    ).map(({ id, total_count }: { id: string; total_count: number }) => [id, total_count]);
+  expect(await find('PENDING')).toEqual([
+    [first, 2],
+    [second, 2],
+  ]);
+  expect(await find('PENDING', 'elise')).toEqual([[first, 1]]);
+  expect(await find('PENDING', '%')).toEqual([]);
+  await authorize(first);
+  expect(await find('PENDING')).toEqual([[second, 1]]);
+  await review(first, 'APPROVED');
+  expect(await find('VERIFIED')).toEqual([[first, 1]]);
+  expect(
+    await call(staff, 'admin_verification_queue_summary', { p_status_group: 'PENDING' }),
+  ).toEqual([{ total: 1, profiles: 1, level_1: 0, level_2: 0, level_3: 0 }]);
+  // A colleague who still sees the request as it was.
+  expect(await review(first, 'REJECTED')).toMatch('ERR-VERIF-115');
 });
 
 it('a badge revoked during a suspension does not return with its end', async () => {

@@ -99,6 +99,8 @@ export default {
     productUnavailable:
       'Cet article n’est plus disponible. Retire-le de ton panier pour continuer.',
     productGone: 'Ce produit n’est plus disponible.',
+    pendingIngredientGone: 'Plus rien n’attend sous ce nom : il a déjà été traité.',
+    ingredientGone: 'Cet ingrédient n’est plus dans le catalogue.',
     tooManyRequestsToShop: 'Trop de demandes vers cette boutique. Réessaie dans un moment.',
     mixedCurrencies: 'Une commande ne peut pas mélanger plusieurs devises.',
     cartEmpty: 'Ton panier ne contient plus rien de cette boutique.',
@@ -208,6 +210,7 @@ export default {
     verificationEvidenceLimit: 'Tu as déjà déposé trois preuves pour cette demande.',
     verificationEvidenceTooLarge: 'Cette photo dépasse 10 Mo. Choisis une image plus légère.',
     verificationEvidenceFormat: 'Format non accepté : envoie une photo JPG ou PNG.',
+    verificationChanged: 'Cette demande a changé entre-temps. Regarde où elle en est.',
     verificationNoEvidenceToApprove:
       "Impossible d'approuver : aucune preuve n'a été déposée par la Page.",
     tierLimitNotPermitted: "Tu n'as pas la permission de modifier les limites par formule.",

@@ -26,10 +26,16 @@ export function readImage(base64: string, maxBytes: number, refusals = REFUSALS)
   } catch {
     // Left empty, it is refused below.
   }
-  const bytes = Uint8Array.from(text, (character) => character.charCodeAt(0));
+  const image = imageOf(Uint8Array.from(text, (character) => character.charCodeAt(0)));
+  if (!image) throw new Refusal(refusals.format, 415);
+  return image;
+}
+
+/** These bytes as a picture, if they are one. */
+export function imageOf(bytes: Uint8Array): ImageFile | null {
   if (startsWith(bytes, [0xff, 0xd8, 0xff])) return { bytes, type: 'image/jpeg', extension: 'jpg' };
   if (startsWith(bytes, [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])) {
     return { bytes, type: 'image/png', extension: 'png' };
   }
-  throw new Refusal(refusals.format, 415);
+  return null;
 }

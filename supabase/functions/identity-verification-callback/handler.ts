@@ -1,7 +1,10 @@
 import { z } from 'zod';
-import { endpoint } from '../_shared/endpoint.ts';
+import { photosOf } from '../../../src/features/verification/decision.ts';
+import { type Call, endpoint } from '../_shared/endpoint.ts';
 import type { Handler } from '../_shared/env.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
+import { documentPath, identityPhotos } from '../_shared/identity/photos.ts';
+import { imageOf } from '../_shared/images.ts';
 import { isSigned, SIGNATURE_HEADER } from '../_shared/signature.ts';
 
 const NEWS = z.object({
@@ -12,16 +15,30 @@ const NEWS = z.object({
 
 const FINISHED = ['Approved', 'Declined', 'In Review'];
 
-const keep = endpoint(NEWS, async ({ session_id, status, decision }, { service }) => {
+/** Keeps the photos themselves: the service shows them for a few hours only. */
+async function keepPhotos(request: string, decision: object, { service, env }: Call) {
+  const kept = identityPhotos(service);
+  await Promise.all(
+    photosOf(decision).map(async ({ docType, address }) => {
+      const bytes = await env.identity?.loadPhoto(address);
+      const image = bytes && imageOf(bytes);
+      if (image) await kept.store(documentPath(request, docType), image);
+    }),
+  );
+}
+
+const keep = endpoint(NEWS, async ({ session_id, status, decision }, call) => {
   // Whoever broke off may begin again: only a finished check moves the request on.
   if (!FINISHED.includes(status)) return {};
-  const isKnown = unwrap(
-    await service.rpc('save_identity_decision', {
+  const request = unwrap(
+    await call.service.rpc('save_identity_decision', {
       p_session_id: session_id,
       p_decision: { ...decision, status },
     }),
   );
-  if (!isKnown) throw new Refusal('unknown check', 404);
+  if (!request) throw new Refusal('unknown check', 404);
+  // After a failure the service sends its news again.
+  if (decision) await keepPhotos(request, decision, call);
   return {};
 });
 

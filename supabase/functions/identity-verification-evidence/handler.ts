@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
+import { identityPhotos } from '../_shared/identity/photos.ts';
 import { readImage } from '../_shared/images.ts';
 
 const MAX_BYTES = 10_000_000;
@@ -14,16 +15,16 @@ export const handler = endpoint(
   z.object({ requestId: z.uuid(), base64: z.string() }),
   async ({ requestId, base64 }, { caller, service }) => {
     unwrap(await caller.rpc('check_identity_evidence', { p_request_id: requestId }));
-    const { bytes, type, extension } = readImage(base64, MAX_BYTES, REFUSALS);
-    const photos = service.storage.from('identity-media');
-    const path = `${requestId}/${crypto.randomUUID()}.${extension}`;
-    unwrap(await photos.upload(path, bytes, { contentType: type, cacheControl: '0' }));
+    const image = readImage(base64, MAX_BYTES, REFUSALS);
+    const photos = identityPhotos(service);
+    const path = `${requestId}/${crypto.randomUUID()}.${image.extension}`;
+    await photos.store(path, image);
     const added = await caller.rpc('add_identity_evidence', {
       p_request_id: requestId,
       p_path: path,
     });
     // Another photo may have taken the last place meanwhile.
-    if (added.error) await photos.remove([path]);
+    if (added.error) await photos.remove(path);
     return { position: unwrap(added) };
   },
 );

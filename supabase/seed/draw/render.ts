@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url';
 import { chromium, type Page } from 'playwright-core';
 import sharp from 'sharp';
 import { LOOKS } from './looks.ts';
+import { IDENTITY_CARD } from './papers.ts';
 import { portrait } from './people.ts';
 import { SCAN_EXAMPLES } from './scan-examples.ts';
 import { SCENES, SIGNS } from './scenes.ts';
@@ -30,7 +31,7 @@ async function render(): Promise<void> {
     executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
   });
   const page = await browser.newPage();
-  for (const picture of [...portraits, ...SIGNS, ...STILL_LIFES, ...SCENES]) {
+  for (const picture of [...portraits, ...SIGNS, ...STILL_LIFES, ...SCENES, ...IDENTITY_CARD]) {
     if (!picture.name.includes(wanted)) continue;
     await show(page, picture);
     for (const quality of [76, 62, 48]) {

@@ -30,5 +30,14 @@ export function didit(setting: (name: string) => string | undefined): IdentitySe
       const session = SESSION.parse(await response.json());
       return { id: session.session_id, clientToken: session.session_token, url: session.url };
     },
+    async loadPhoto(address) {
+      if (!address.startsWith('https://')) return null;
+      const response = await fetch(address, { signal: AbortSignal.timeout(20_000) });
+      if (response.ok) return new Uint8Array(await response.arrayBuffer());
+      await response.body?.cancel();
+      // An address that has run out stays so; anything else may pass.
+      if (response.status < 500) return null;
+      throw new Error(`identity photo: ${response.status}`);
+    },
   };
 }

@@ -12,4 +12,6 @@ export interface IdentityService {
   callbackSecret: string;
   /** `reference` is our request's id, `phone` is in E.164. */
   startCheck(reference: string, phone: string): Promise<IdentityCheck>;
+  /** A photo that a decision names; null where there is none any more. */
+  loadPhoto(address: string): Promise<Uint8Array | null>;
 }
