@@ -27,6 +27,7 @@ const config: ExpoConfig = {
   updates,
   android: {
     package: process.env.ANDROID_PACKAGE || 'app.dedevav',
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
     adaptiveIcon: {
       foregroundImage: './assets/images/brand/adaptive.png',
       backgroundColor: '#C8447A',
@@ -34,6 +35,7 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/brand/favicon.png' },
   plugins: [
+    './scripts/android-release',
     [
       'expo-router',
       { root: 'src/routes', sitemap: false, asyncRoutes: { web: true, default: false } },

@@ -3,6 +3,13 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 execFileSync(process.execPath, [`${__dirname}/scripts/generate.mjs`], { stdio: 'inherit' });
 
+// So Gradle calls for the code of an app that is to be installed.
+if (process.argv.includes('export:embed') && process.env.NODE_ENV === 'production') {
+  execFileSync(process.execPath, [`${__dirname}/scripts/required-settings.mjs`], {
+    stdio: 'inherit',
+  });
+}
+
 const config = getDefaultConfig(__dirname);
 
 config.resolver.assetExts.push('woff2');

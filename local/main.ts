@@ -9,7 +9,7 @@ import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { DEMO_LOGINS, DEMO_PASSWORD, seedDemo } from '../supabase/seed/index.ts';
 import type { Backend } from './backend.ts';
-import { AlreadyRunning, openDataFolder } from './data-folder.ts';
+import { CannotStart, openDataFolder } from './data-folder.ts';
 import { startBackend } from './server.ts';
 import { webSite } from './site.ts';
 import { startTimers } from './timers.ts';
@@ -18,14 +18,24 @@ import { buildWeb } from './web-build.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const dataDir = join(root, '.data');
-const { values: options } = parseArgs({
-  options: {
-    fresh: { type: 'boolean', default: false },
-    dev: { type: 'boolean', default: false },
-    build: { type: 'boolean', default: false },
-    port: { type: 'string', default: process.env.PORT ?? '8100' },
-  },
-});
+const options = readOptions();
+
+function readOptions() {
+  try {
+    return parseArgs({
+      options: {
+        fresh: { type: 'boolean', default: false },
+        dev: { type: 'boolean', default: false },
+        build: { type: 'boolean', default: false },
+        port: { type: 'string', default: process.env.PORT ?? '8100' },
+      },
+    }).values;
+  } catch (error) {
+    console.error((error as Error).message);
+    console.error('Possible are --fresh, --dev, --build and --port N.');
+    process.exit(1);
+  }
+}
 
 /** Fails when somebody else listens there. */
 async function tryPort(port: number): Promise<void> {
@@ -36,7 +46,7 @@ async function tryPort(port: number): Promise<void> {
 }
 
 async function start(): Promise<void> {
-  const { isNew, jwtSecret, markComplete } = await openDataFolder(dataDir, options.fresh);
+  const { isNew, jwtSecret, markComplete } = openDataFolder(dataDir, options.fresh);
   // Before the build, which takes minutes the first time.
   await tryPort(Number(options.port));
   if (!options.dev) await buildWeb();
@@ -103,7 +113,7 @@ async function main(): Promise<void> {
 }
 
 main().catch((error) => {
-  if (error instanceof AlreadyRunning) console.error(error.message);
+  if (error instanceof CannotStart) console.error(error.message);
   else if (error.code !== 'EADDRINUSE') console.error(error);
   else console.error(`Port ${options.port} is taken: npm start -- --port 8101`);
   process.exit(1);

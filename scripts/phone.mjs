@@ -45,5 +45,8 @@ if (!run('expo', ['prebuild', '--platform', 'android', '--no-install'], env, pro
 }
 const manifest = readFileSync(join(project, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
 if (!manifest.includes('android:scheme="dedevav"')) fail('the app would not open its own links');
+const gradle = readFileSync(join(project, 'android/app/build.gradle'), 'utf8');
+if (!/release \{[^}]*signingConfigs\.release/.test(gradle))
+  fail('releases would have the debug key');
 rmSync(folder, { recursive: true });
 console.log('Phone build: bundle and native project are whole');

@@ -101,8 +101,8 @@ export async function storeObject(
     contentLength: upload.bytes.length,
     httpStatusCode: 200,
   };
-  await writeBytes(backend, version, upload.bytes);
   try {
+    await writeBytes(backend, version, upload.bytes);
     // As the caller: the bucket's row rules decide.
     await backend.db.run(caller, (tx) =>
       tx.query(

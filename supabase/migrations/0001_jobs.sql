@@ -9,6 +9,12 @@ do $$ begin
   end if;
 end $$;
 
+-- Shows that the scheduler works.
+create table private.last_round (
+  id boolean primary key default true check (id),
+  ended_at timestamptz not null
+);
+
 create function jobs.run(at timestamptz) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -27,6 +33,7 @@ begin
       raise warning 'job %: %', job, sqlerrm;
     end;
   end loop;
+  insert into private.last_round values (true, now()) on conflict (id) do update set ended_at = now();
 end $$;
 
 -- Calls a server function with the service key; its answer is not waited for. The project's address and

@@ -26,6 +26,7 @@ const CALLED_BY_SERVICES_ALONE = [
   'hook_before_user_created',
   'hook_password_verification_attempt',
   'list_erased_peoples_photos',
+  'list_missing_setup',
   'list_unused_scanner_photos',
   'match_scanned_product',
   'record_brand_lookup',

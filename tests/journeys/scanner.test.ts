@@ -1,4 +1,4 @@
-import { encode as encodeJpeg } from 'jpeg-js';
+import sharp from 'sharp';
 import { encode as encodeQr } from 'uqr';
 import { expect, test } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
@@ -19,16 +19,14 @@ const place = openPlace(async (backend) => {
 });
 
 /** A photo of nothing but a QR code. */
-function photoOfCode(text: string) {
+async function photoOfCode(text: string) {
   const { data: dots, size } = encodeQr(text, { border: 4 });
-  const width = size * 10;
-  const data = Buffer.alloc(width * width * 4, 255);
-  for (let i = 0; i < width * width; i++) {
-    const isDark = dots[Math.floor(i / width / 10)]![Math.floor((i % width) / 10)];
-    data.fill(isDark ? 0 : 255, i * 4, i * 4 + 3);
-  }
-  const { data: buffer } = encodeJpeg({ data, width, height: width }, 90);
-  return { name: 'code.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(buffer) };
+  const raw = Buffer.from(dots.flat().map((isDark) => (isDark ? 0 : 255)));
+  const buffer = await sharp(raw, { raw: { width: size, height: size, channels: 1 } })
+    .resize(size * 10, size * 10, { kernel: 'nearest' })
+    .jpeg({ quality: 90 })
+    .toBuffer();
+  return { name: 'code.jpg', mimeType: 'image/jpeg', buffer };
 }
 
 async function balanceOf({ id }: Person) {
@@ -45,7 +43,7 @@ test('a product is checked from its photos, and its result shared with a shop', 
   const page = await place.open(person, '/hub');
   await button(page, 'Vérifier un produit').click();
 
-  await addPhotos(page, [photoOf('serum'), photoOfCode('https://ndolobeaute.example/p/1')]);
+  await addPhotos(page, [photoOf('serum'), await photoOfCode('https://ndolobeaute.example/p/1')]);
   await seen(page, '2/6 photos');
   await seen(page, 'Code scanné : https://ndolobeaute.example/p/1');
   await seen(page, 'Choisis un type de marque avant de continuer');

@@ -38,7 +38,7 @@ const standIn: AiModels = {
     }
     const answer = ANSWERS[question.answer.name];
     if (!answer) throw new AiFailure('unavailable', `no stand-in for ${question.answer.name}`);
-    return { text: JSON.stringify(answer(question)), usage: USAGE };
+    return { text: JSON.stringify(await answer(question)), usage: USAGE };
   },
   costUsd: () => 0,
 };

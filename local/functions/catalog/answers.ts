@@ -6,8 +6,8 @@ import { recognisePhoto } from '../scanner/recognise.ts';
 const CROWDED = ['rouges', 'vernis'];
 
 /** Knows the demo's products, and sees none on any other photo. */
-function list(question: AiQuestion) {
-  const photo = recognisePhoto(
+async function list(question: AiQuestion) {
+  const photo = await recognisePhoto(
     question,
     PRODUCTS.map((product) => product.photo),
   );

@@ -16,8 +16,8 @@ const NOTHING_SEEN = {
 };
 
 /** Sees the demo's products, and nothing on any other photo. */
-function inspect(question: AiQuestion) {
-  const scan = recognise(question);
+async function inspect(question: AiQuestion) {
+  const scan = await recognise(question);
   if (!scan) return NOTHING_SEEN;
   const { name, seen } = scan;
   const { brand, volume, gtin = '' } = seen;
@@ -40,8 +40,8 @@ function inspect(question: AiQuestion) {
   };
 }
 
-function compare(question: AiQuestion) {
-  const scan = recognise(question);
+async function compare(question: AiQuestion) {
+  const scan = await recognise(question);
   const url = `https://${BRAND_SITE}${scan?.official?.path}`;
   const [request] = question.content;
   const isGiven = typeof request === 'string' && request.includes(url);

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { decode } from 'jpeg-js';
+import sharp from 'sharp';
 import type { AiQuestion } from '../../../supabase/functions/_shared/ai/model.ts';
 import { DEMO_SCANS, type DemoScan } from './products.ts';
 
@@ -8,48 +8,38 @@ const media = join(import.meta.dirname, '../../../supabase/seed/media');
 const GRID = 8;
 
 /** The colours of a picture in eight by eight fields: they survive scaling and compressing. */
-function coloursOf(jpeg: Uint8Array): number[] {
-  const { width, height, data } = decode(jpeg, { useTArray: true, maxMemoryUsageInMB: 256 });
-  const colours: number[] = [];
-  for (let field = 0; field < GRID * GRID; field++) {
-    const x = Math.floor((((field % GRID) + 0.5) * width) / GRID);
-    const y = Math.floor(((Math.floor(field / GRID) + 0.5) * height) / GRID);
-    const at = 4 * (y * width + x);
-    colours.push(data[at]!, data[at + 1]!, data[at + 2]!);
-  }
-  return colours;
-}
+const coloursOf = async (picture: Uint8Array): Promise<number[]> => [
+  ...(await sharp(picture).resize(GRID, GRID, { fit: 'fill' }).removeAlpha().raw().toBuffer()),
+];
 
-const known = new Map<string, number[]>();
+const known = new Map<string, Promise<number[]>>();
 
-function coloursOfDemo(photo: string): number[] {
+function coloursOfDemo(photo: string): Promise<number[]> {
   const colours = known.get(photo) ?? coloursOf(readFileSync(join(media, `${photo}.jpg`)));
   known.set(photo, colours);
   return colours;
 }
 
 /** Which of these photos of the demo is shown first. */
-export function recognisePhoto({ content }: AiQuestion, photos: string[]): string | undefined {
+export async function recognisePhoto(
+  { content }: AiQuestion,
+  photos: string[],
+): Promise<string | undefined> {
   for (const part of content) {
     if (typeof part === 'string' || part.type !== 'image/jpeg') continue;
-    let seen: number[];
-    try {
-      seen = coloursOf(part.bytes);
-    } catch {
-      continue;
-    }
-    const match = photos.find((photo) => {
-      const colours = coloursOfDemo(photo);
+    const seen = await coloursOf(part.bytes).catch(() => null);
+    if (!seen) continue;
+    for (const photo of photos) {
+      const colours = await coloursOfDemo(photo);
       const difference = colours.reduce((sum, value, i) => sum + Math.abs(value - seen[i]!), 0);
-      return difference / colours.length < 12;
-    });
-    if (match) return match;
+      if (difference / colours.length < 12) return photo;
+    }
   }
 }
 
 /** The demo's product on the first photo that shows one. */
-export function recognise(question: AiQuestion): DemoScan | undefined {
-  const photo = recognisePhoto(
+export async function recognise(question: AiQuestion): Promise<DemoScan | undefined> {
+  const photo = await recognisePhoto(
     question,
     DEMO_SCANS.map((scan) => scan.photo),
   );

@@ -4,11 +4,11 @@ import { recognisePhoto } from '../scanner/recognise.ts';
 import { FACE_REPORT, NO_SKIN } from './report.ts';
 
 /** Sees the same skin on every photo, save on those of the demo's products. */
-function analyse(question: AiQuestion) {
+async function analyse(question: AiQuestion) {
   const products = DEMO_SCANS.map(({ photo }) => photo);
   const photos = question.content.filter((part) => typeof part !== 'string');
   return {
-    ...(recognisePhoto(question, products) ? NO_SKIN : FACE_REPORT),
+    ...((await recognisePhoto(question, products)) ? NO_SKIN : FACE_REPORT),
     photoInventory: photos.map((_, index) => `PHOTO ${index + 1} : visage de face`),
   };
 }

@@ -33,6 +33,7 @@ describe('readable text', () => {
     ['<p class="a>b">Un</p><ul><li>deux</li> <li>trois</li></ul>', 'b">Un\ndeux\ntrois'],
     ['a<script>x</SCRIPT >b<!-- <p>c -->d<style>e', 'a b d'],
     ['&amp;&#233;&#xE9;&Eacute;&#0;|&#55296;|&foo;', '&ééé | |&foo;'],
+    ['No&euml;l &OElig;uf', 'Noël œuf'],
     ['a<br/> \n\n b\u00A0 c', 'a\nb c'],
     [`Page${data(product('Crème'))}`, 'Page\n\nProduit : Crème'],
   ])('of %s', (html, text) => {

@@ -1,3 +1,4 @@
+import { decodeHTMLStrict } from 'entities';
 import { cutText } from '../../../../src/core/text-length.ts';
 import { wordsOf } from '../../../../src/features/scanner/reference/hosts.ts';
 import type { ProductSearchTerms } from './product-pages.ts';
@@ -117,22 +118,6 @@ function breakLines(html: string): string {
   return kept.join('');
 }
 
-const NAMED: Record<string, string> = {
-  ...{ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ', hellip: '…', ndash: '–' },
-  ...{ mdash: '—', deg: '°', eacute: 'é', egrave: 'è', ecirc: 'ê', agrave: 'à', acirc: 'â' },
-  ...{ ccedil: 'ç', ocirc: 'ô', ucirc: 'û', ugrave: 'ù', icirc: 'î', iuml: 'ï', rsquo: '’' },
-  ...{
-    lsquo: '‘',
-    ldquo: '“',
-    rdquo: '”',
-    laquo: '«',
-    raquo: '»',
-    reg: '®',
-    copy: '©',
-    trade: '™',
-  },
-};
-
 function characterOf(code: number): string {
   const isCharacter = code >= 1 && code <= 0x10ffff && !(code >= 0xd800 && code <= 0xdfff);
   return isCharacter ? String.fromCodePoint(code) : ' ';
@@ -143,9 +128,11 @@ const decodeReferences = (text: string): string =>
     .replace(/&#(?:x([\da-f]{1,6})|(\d{1,7}));/gi, (_, hex?: string, decimal?: string) =>
       characterOf(hex ? Number.parseInt(hex, 16) : Number(decimal)),
     )
-    .replace(/&([a-z]+);/gi, (reference, name: string) => {
-      const key = name.toLowerCase();
-      return Object.hasOwn(NAMED, key) ? NAMED[key]! : reference;
+    .replace(/&[a-z]+\d*;/gi, (reference) => {
+      // In small letters, as all texts are compared.
+      const name = reference.toLowerCase();
+      const character = decodeHTMLStrict(name);
+      return character === name ? reference : character;
     });
 
 export function htmlToReadableText(html: string, maxLength = MAX_REFERENCE_PAGE_CHARS): string {
