@@ -30,8 +30,7 @@ export function installPackages() {
 }
 
 function findOnPath(names) {
-  // Debian keeps servers where only root looks.
-  for (const folder of [...(process.env.PATH ?? '').split(':'), '/usr/sbin']) {
+  for (const folder of (process.env.PATH ?? '').split(':')) {
     for (const name of names) {
       if (folder && existsSync(join(folder, name))) return join(folder, name);
     }
@@ -39,28 +38,31 @@ function findOnPath(names) {
   return undefined;
 }
 
-/** A program by one of its names; where we may, Debian's packages are installed for want of it. */
-function find(names, packages) {
-  const found = findOnPath(names);
-  if (found || process.getuid?.() !== 0 || !findOnPath(['apt-get'])) return found;
+/** Installs Debian's packages, where we may. */
+function install(...packages) {
+  if (process.getuid?.() !== 0 || !findOnPath(['apt-get'])) return;
   console.log(`Installing ${packages[0]}…`);
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
   spawnSync('apt-get', ['update', '-qq'], { env, stdio: 'ignore' });
   spawnSync('apt-get', ['install', '-y', '-qq', ...packages], { env, stdio: 'ignore' });
-  return findOnPath(names);
 }
 
-/** The browser that the journeys run in: CHROMIUM, or one on the path, or Debian's. */
+const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+/** The browser that the journeys run in: CHROMIUM, or one on the path, or Debian's, installed. */
 export function installBrowser() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-  const found = process.env.CHROMIUM ?? find(names, ['chromium']);
-  if (!found) throw new Error('The tests need Chromium: install it, or name it in CHROMIUM.');
-  return found;
+  const found = process.env.CHROMIUM ?? findOnPath(BROWSERS);
+  if (found) return found;
+  install('chromium');
+  const installed = findOnPath(BROWSERS);
+  if (!installed) throw new Error('The tests need Chromium: install it, or name it in CHROMIUM.');
+  return installed;
 }
 
-/** The web server whose configuration is tried; without one its journey says that it is skipped. */
+/** The web server whose configuration is tried. Where it can't be had, its journey says so. */
 export function installWebServer() {
-  find(['nginx'], ['nginx-light', 'libnginx-mod-http-brotli-static']);
+  if (existsSync('/usr/lib/nginx/modules/ngx_http_brotli_static_module.so')) return;
+  install('nginx', 'libnginx-mod-http-brotli-static');
 }
 
 /** Runs a tool of node_modules in the foreground; answers whether it succeeded. */
