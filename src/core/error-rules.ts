@@ -59,6 +59,7 @@ export const ERROR_RULES = [
   [/ERR-SETTING-002/, 'platformSettingUnknown'],
   [/ERR-SETTING-003/, 'platformSettingValueInvalid'],
   [/ERR-SETTING-004/, 'platformSettingCrossInvalid'],
+  [/ERR-SETTING-005/, 'changedMeanwhile'],
   [/ERR-VERSION-001/, 'versionNotPermitted'],
   [/ERR-VERSION-002/, 'versionPlatformUnknown'],
   [/ERR-VERSION-003/, 'versionInvalid'],

@@ -39,6 +39,70 @@ language sql stable security definer set search_path = '' as $$
   select s.value from public.platform_settings s where s.key = setting.key
 $$;
 
+-- Ends every change of a setting: tells the log what became of what. `seen` is what stood on their screen: a value
+-- that somebody else changed since is not overwritten before they were shown it. An empty one adds something.
+create function private.record_change(
+  action text, target_type text, target_id text, was jsonb, wanted jsonb, seen jsonb
+) returns void
+language plpgsql set search_path = '' as $$
+declare
+  changed constant text[] := array(
+    select key from jsonb_each(wanted) where value is distinct from was -> key order by key);
+begin
+  if exists (select from unnest(changed) key where seen is not null and coalesce(seen -> key, 'null') <> coalesce(was -> key, 'null')) then
+    perform private.refuse('ERR-SETTING-005', 'changé entre-temps par quelqu''un d''autre');
+  elsif cardinality(changed) > 0 then
+    perform private.record_action(action, target_type, target_id, (
+      select jsonb_object_agg(key, jsonb_build_array(was -> key, wanted -> key)) from unnest(changed) key));
+  end if;
+end $$;
+
+-- Null for whatever is not a whole number.
+create function private.whole_number(value jsonb) returns integer
+language sql immutable as $$
+  select case when value::text ~ '^\d{1,9}$' then value::text::integer end
+$$;
+
+create function get_platform_settings()
+returns table (key text, section text, unit text, value integer, default_value integer, min_value integer,
+  max_value integer, updated_at timestamptz)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-PLATFORM', 'ERR-SETTING-001');
+  return query
+  select s.key, s.section, s.unit, s.value, s.default_value, s.min_value, s.max_value, s.updated_at
+  from public.platform_settings s order by s.sort_order;
+end $$;
+
+create function admin_set_platform_settings(p_values jsonb, p_seen jsonb default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  stored jsonb;
+  merged jsonb;
+begin
+  perform private.require_staff('PERM-PLATFORM', 'ERR-SETTING-001');
+  -- All of them, since some have to fit each other.
+  perform from public.platform_settings order by key for update;
+  select jsonb_object_agg(key, value) into stored from public.platform_settings;
+  merged := stored || p_values;
+  if exists (select from jsonb_object_keys(p_values) key where not stored ? key) then
+    perform private.refuse('ERR-SETTING-002', 'réglage inconnu');
+  elsif exists (
+    select from public.platform_settings
+    where (private.whole_number(merged -> key) between min_value and max_value) is not true)
+  then
+    perform private.refuse('ERR-SETTING-003', 'valeur hors des bornes');
+  end if;
+  perform private.record_change('settings.set', 'settings', null, stored, p_values, p_seen);
+  if private.whole_number(merged -> 'RT_INSIGHTS_ROW_RETENTION_MONTHS') * 30
+    < private.whole_number(merged -> 'RT_INSIGHTS_IDENTITY_RETENTION_DAYS')
+  then
+    perform private.refuse('ERR-SETTING-004', 'les lignes ne peuvent pas partir avant les identités');
+  end if;
+  update public.platform_settings set value = private.whole_number(merged -> key), updated_at = now()
+  where value <> private.whole_number(merged -> key);
+end $$;
+
 create function get_email_reverification_policy() returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object(
@@ -106,6 +170,38 @@ create function private.tier_limit(key text, tier text) returns integer
 language sql stable security definer set search_path = '' as $$
   select (l."values" ->> tier)::integer from public.tier_limits l where l.limit_key = key
 $$;
+
+create function admin_set_tier_limits(p_limit_key text, p_values jsonb, p_seen jsonb default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.tier_limits;
+  merged jsonb;
+  tiers text[];
+begin
+  perform private.require_staff('PERM-PRICING', 'ERR-LIMIT-001');
+  select * into stored from public.tier_limits where limit_key = p_limit_key for update;
+  if not found or exists (select from jsonb_object_keys(p_values) tier where not stored."values" ? tier) then
+    perform private.refuse('ERR-LIMIT-002', 'limite ou formule inconnue');
+  end if;
+  merged := stored."values" || p_values;
+  if exists (
+    select from jsonb_each(merged) as plan (tier, value)
+    where (private.whole_number(value) between stored.min_value and stored.max_value) is not true)
+  then
+    perform private.refuse('ERR-LIMIT-003', 'valeur hors des bornes');
+  end if;
+  perform private.record_change('limit.set', 'limit', p_limit_key, stored."values", p_values, p_seen);
+  tiers := case stored.scope when 'PAGE' then '{FREE,PRO,BUSINESS,BRAND}' else '{FREE,PREMIUM}' end;
+  if exists (
+    select from unnest(tiers) with ordinality as lower (tier, place)
+      join unnest(tiers) with ordinality as higher (tier, place) on higher.place > lower.place
+    where private.whole_number(merged -> higher.tier) < private.whole_number(merged -> lower.tier))
+  then
+    perform private.refuse('ERR-LIMIT-004', 'une formule supérieure ne peut pas avoir moins');
+  end if;
+  update public.tier_limits set "values" = merged, updated_at = now()
+  where limit_key = p_limit_key and "values" <> merged;
+end $$;
 
 -- How much of a Page's limit is used, as the app reads it.
 create function private.limit_state(key text, tier text, used bigint) returns jsonb
@@ -178,3 +274,32 @@ language sql stable security definer set search_path = '' as $$
   from public.app_version_policies where platform = p_platform
 $$;
 grant execute on function get_app_version_policy to anon;
+
+-- Every phone below the minimum opens this link, so it leads to one of the two shops, or stays as it is.
+create function admin_set_app_version_policy(
+  p_platform text, p_min_version text, p_latest_version text, p_store_url text, p_seen jsonb default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.app_version_policies;
+begin
+  perform private.require_staff('PERM-PLATFORM', 'ERR-VERSION-001');
+  select * into stored from public.app_version_policies where platform = p_platform for update;
+  if not found then
+    perform private.refuse('ERR-VERSION-002', 'plateforme inconnue');
+  elsif (p_min_version ~ '^\d{1,4}\.\d{1,4}\.\d{1,4}$' and p_latest_version ~ '^\d{1,4}\.\d{1,4}\.\d{1,4}$') is not true then
+    perform private.refuse('ERR-VERSION-003', 'version invalide');
+  elsif string_to_array(p_min_version, '.')::int[] > string_to_array(p_latest_version, '.')::int[] then
+    perform private.refuse('ERR-VERSION-004', 'le minimum dépasse la dernière version');
+  elsif p_store_url is distinct from stored.store_url
+    and p_store_url !~ '^https://(play\.google\.com|apps\.apple\.com)/[^\s<>"''\\]{1,250}$'
+  then
+    perform private.refuse('ERR-VERSION-005', 'adresse hors des boutiques');
+  end if;
+  perform private.record_change('version_policy.set', 'platform', p_platform, to_jsonb(stored),
+    jsonb_build_object('min_version', p_min_version, 'latest_version', p_latest_version, 'store_url', p_store_url),
+    p_seen);
+  update public.app_version_policies
+  set min_version = p_min_version, latest_version = p_latest_version, store_url = p_store_url, updated_at = now()
+  where platform = p_platform;
+end $$;

@@ -224,3 +224,24 @@ begin
     end if;
   end loop;
 end $$;
+
+
+-- Staff -----------------------------------------------------------------------------------------------
+
+create function admin_set_subscription_plan_price(p_code text, p_price_amount integer, p_seen jsonb default null)
+returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.subscription_plans;
+begin
+  perform private.require_staff('PERM-PRICING', 'ERR-CREDIT-002');
+  select * into stored from public.subscription_plans where code = p_code for update;
+  if not found then
+    perform private.refuse('ERR-CREDIT-006', 'formule inconnue');
+  elsif (p_price_amount between 1 and 10000000) is not true then
+    perform private.refuse('ERR-CREDIT-004', 'prix invalide');
+  end if;
+  perform private.record_change('plan_price.set', 'plan', p_code,
+    to_jsonb(stored), jsonb_build_object('price_amount', p_price_amount), p_seen);
+  update public.subscription_plans set price_amount = p_price_amount where code = p_code;
+end $$;

@@ -269,3 +269,84 @@ language sql stable security definer set search_path = '' as $$
     'scanPassDays', private.validity_days('SCAN_PASS', auth.uid(), p_page_id),
     'assistantPackDays', private.validity_days('ASSISTANT_PACK', auth.uid(), p_page_id))
 $$;
+
+
+-- Staff -----------------------------------------------------------------------------------------------
+
+create function private.require_scan_kind(action text, quality text) returns void
+language plpgsql stable set search_path = '' as $$
+begin
+  if (action in ('PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS')) is not true then
+    perform private.refuse('ERR-CREDIT-003', 'action inconnue');
+  elsif (quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
+    perform private.refuse('ERR-CREDIT-015', 'niveau inconnu');
+  end if;
+end $$;
+
+create function admin_set_scanner_credit_cost(
+  p_action text, p_quality text, p_cost integer, p_seen jsonb default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.scanner_credit_costs;
+begin
+  perform private.require_staff('PERM-PRICING', 'ERR-CREDIT-002');
+  perform private.require_scan_kind(p_action, p_quality);
+  if (p_cost between 1 and 100000) is not true then
+    perform private.refuse('ERR-CREDIT-004', 'coût invalide');
+  end if;
+  select * into stored from public.scanner_credit_costs where action = p_action and quality = p_quality for update;
+  perform private.record_change('credit_cost.set', 'scan', p_action || ':' || p_quality,
+    to_jsonb(stored), jsonb_build_object('cost', p_cost), p_seen);
+  update public.scanner_credit_costs set cost = p_cost where action = p_action and quality = p_quality;
+end $$;
+
+create function admin_set_scanner_pay_per_use_price(
+  p_action text, p_quality text, p_price_amount integer, p_active boolean, p_seen jsonb default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.scanner_pay_per_use_prices;
+begin
+  perform private.require_staff('PERM-PRICING', 'ERR-CREDIT-002');
+  perform private.require_scan_kind(p_action, p_quality);
+  if p_active is null or p_active and p_price_amount is null or p_price_amount > 9999999 then
+    perform private.refuse('ERR-SCANPASS-001', 'un prix est requis pour activer ce niveau');
+  elsif p_price_amount < 250 then
+    perform private.refuse('ERR-SCANPASS-006', 'un prix plus bas ne couvre pas les frais de l''opérateur');
+  end if;
+  select * into stored from public.scanner_pay_per_use_prices
+  where action = p_action and quality = p_quality for update;
+  perform private.record_change('scan_price.set', 'scan', p_action || ':' || p_quality,
+    to_jsonb(stored), jsonb_build_object('price_amount', p_price_amount, 'active', p_active), p_seen);
+  update public.scanner_pay_per_use_prices set price_amount = p_price_amount, active = p_active
+  where action = p_action and quality = p_quality;
+end $$;
+
+-- Changes the pack with this code, or adds it after the others.
+create function admin_upsert_scanner_credit_pack(
+  p_code text, p_credits integer, p_price_amount integer, p_active boolean, p_seen jsonb default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.scanner_credit_packs;
+begin
+  perform private.require_staff('PERM-PRICING', 'ERR-CREDIT-002');
+  if p_code ~ '^(PAGE|PROFILE)_' then
+    perform private.refuse('ERR-CREDIT-013', 'préfixe réservé aux abonnements');
+  elsif (p_code ~ '^[A-Z][A-Z0-9_]{2,39}$') is not true then
+    perform private.refuse('ERR-CREDIT-005', 'code de pack invalide');
+  elsif (p_credits between 1 and 1000000 and p_price_amount between 1 and 10000000) is not true or p_active is null then
+    perform private.refuse('ERR-CREDIT-004', 'valeur invalide');
+  end if;
+  -- Nobody else adds a pack meanwhile.
+  lock table public.scanner_credit_packs in share row exclusive mode;
+  select * into stored from public.scanner_credit_packs where code = p_code;
+  perform private.record_change('credit_pack.set', 'credit_pack', p_code, to_jsonb(stored),
+    jsonb_build_object('credits', p_credits, 'price_amount', p_price_amount, 'active', p_active), p_seen);
+  insert into public.scanner_credit_packs (code, credits, price_amount, active, sort_order)
+  values (p_code, p_credits, p_price_amount, p_active,
+    (select coalesce(max(sort_order), 0) + 1 from public.scanner_credit_packs))
+  on conflict (code) do update
+  set credits = excluded.credits, price_amount = excluded.price_amount, active = excluded.active;
+end $$;

@@ -305,3 +305,34 @@ language sql stable security definer set search_path = '' as $$
   from public.payments p left join public.assistant_question_lots lot on lot.payment_id = p.id
   where p.id = p_payment_id and p.account_id = auth.uid() and p.kind = 'QUESTION_PACK'
 $$;
+
+
+-- Staff -----------------------------------------------------------------------------------------------
+
+-- Money that came in and bought nothing, for staff to give it back: the newest first.
+create index payments_to_check on private.audit_log (target_id, occurred_at desc)
+  where action in ('payment.too_little', 'payment.buyer_gone');
+
+create function admin_list_payments_to_check(p_limit integer default 50)
+returns table (
+  payment_id uuid, reason text, paid integer, price integer, currency text, noted_at timestamptz,
+  account_id uuid, page_id uuid, buyer text
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-PRICING');
+  return query
+  select p.id, l.action, coalesce((l.details ->> 'paid')::integer, p.amount), p.amount, p.currency, l.occurred_at,
+    p.account_id, p.page_id, coalesce(page.name, profile.display_name)
+  from (
+    -- The aggregator may tell the same thing several times.
+    select distinct on (target_id) * from private.audit_log
+    where action in ('payment.too_little', 'payment.buyer_gone')
+    order by target_id, occurred_at desc) l
+    join public.payments p on p.id::text = l.target_id
+    left join public.pages page on page.id = p.page_id
+    left join public.profiles profile on profile.account_id = p.account_id
+  -- The whole amount may have come in since.
+  where l.action = 'payment.buyer_gone' or p.status <> 'SUCCEEDED'
+  order by l.occurred_at desc limit least(greatest(p_limit, 1), 100);
+end $$;

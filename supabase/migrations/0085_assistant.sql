@@ -343,8 +343,12 @@ end $$;
 
 -- Staff -----------------------------------------------------------------------------------------------
 
-create function admin_set_assistant_tier_quality(p_scope text, p_tier text, p_quality text) returns void
+create function admin_set_assistant_tier_quality(
+  p_scope text, p_tier text, p_quality text, p_seen jsonb default null
+) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.assistant_tier_quality;
 begin
   perform private.require_staff('PERM-PRICING');
   if private.tier_limit('ASSISTANT_QUESTIONS_PER_DAY_' || p_scope, p_tier) is null then
@@ -352,16 +356,20 @@ begin
   elsif (p_quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
     perform private.refuse('ERR-ASSIST-031', 'niveau inconnu');
   end if;
+  select * into stored from public.assistant_tier_quality where scope = p_scope and tier = p_tier for update;
+  perform private.record_change('assistant_quality.set', 'tier', p_scope || ':' || p_tier,
+    to_jsonb(stored), jsonb_build_object('quality', p_quality), p_seen);
   insert into public.assistant_tier_quality (scope, tier, quality) values (p_scope, p_tier, p_quality)
   on conflict (scope, tier) do update set quality = excluded.quality;
-  perform private.record_action('assistant_quality.set', 'tier', p_tier,
-    jsonb_build_object('scope', p_scope, 'quality', p_quality));
 end $$;
 
 create function admin_upsert_assistant_question_pack(
-  p_code text, p_questions integer, p_quality text, p_price_amount integer, p_active boolean
+  p_code text, p_questions integer, p_quality text, p_price_amount integer, p_active boolean,
+  p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.assistant_question_packs;
 begin
   perform private.require_staff('PERM-PRICING');
   if (p_quality in ('GO', 'GO_PLUS', 'GO_DEEP')) is not true then
@@ -373,11 +381,15 @@ begin
   elsif (p_code ~ '^[A-Z0-9_]{3,40}$') is not true or p_active is null then
     perform private.refuse('ERR-ASSIST-034', 'code de pack invalide');
   end if;
+  -- Nobody else adds a pack meanwhile.
+  lock table public.assistant_question_packs in share row exclusive mode;
+  select * into stored from public.assistant_question_packs where code = p_code;
+  perform private.record_change('question_pack.set', 'question_pack', p_code, to_jsonb(stored),
+    jsonb_build_object('questions', p_questions, 'quality', p_quality, 'price_amount', p_price_amount, 'active', p_active),
+    p_seen);
   insert into public.assistant_question_packs (code, questions, quality, price_amount, active, sort_order)
   values (p_code, p_questions, p_quality, p_price_amount, p_active,
     (select coalesce(max(sort_order), 0) + 1 from public.assistant_question_packs))
   on conflict (code) do update set questions = excluded.questions, quality = excluded.quality,
     price_amount = excluded.price_amount, active = excluded.active;
-  perform private.record_action('question_pack.set', 'question_pack', p_code,
-    jsonb_build_object('questions', p_questions, 'quality', p_quality, 'price', p_price_amount, 'active', p_active));
 end $$;

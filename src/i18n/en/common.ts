@@ -217,6 +217,8 @@ export default {
       'A value is invalid or outside the range allowed for this setting.',
     platformSettingCrossInvalid:
       "Rows can't be deleted before identities are erased: lengthen the deletion period or shorten the identity period.",
+    changedMeanwhile:
+      'Somebody else has changed this meanwhile. Check the current value, then save again.',
     versionNotPermitted: "You don't have permission to change the app version policy.",
     versionPlatformUnknown: "This platform doesn't exist.",
     versionInvalid: 'A version is invalid: use the 1.2.3 format (three numbers separated by dots).',
