@@ -93,7 +93,7 @@ export const AdminBillingDashboardScreen = unbuilt(
   'Billing dashboard',
 );
 export const AdminTierLimitsScreen = unbuilt('Limites par formule', 'Plan limits');
-export const AdminDataRetentionScreen = unbuilt('Conservation des données', 'Data retention');
+export { AdminDataRetentionScreen } from './billing/AdminDataRetentionScreen';
 export const AdminAppVersionsScreen = unbuilt("Versions de l'application", 'App versions');
 export const AdminPricingScreen = unbuilt('Tarifs', 'Pricing');
 export const AdminAdsReviewScreen = planned('SCREEN-197');

@@ -83,7 +83,7 @@ export function TextField({
               styles.area,
               { minHeight: (input.numberOfLines ?? 4) * LINE_HEIGHT },
             ],
-            { color: colors.textPrimary },
+            { color: colors.textPrimary, textAlign: input.textAlign },
           ]}
         />
         {trailing}

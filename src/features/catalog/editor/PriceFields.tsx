@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Chip } from '#/ui/Chip';
-import { TextField, type TextFieldProps } from '#/ui/TextField';
+import { NumberField } from '#/ui/NumberField';
 import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -9,30 +9,6 @@ import { radius, spacing } from '#/ui/tokens';
 import { type ProductForm, promoPreview } from './product-form';
 
 type Props = { form: ProductForm; onChange: (change: Partial<ProductForm>) => void };
-
-/** A field that takes digits alone. */
-export function NumberField({
-  maxDigits,
-  unit,
-  onChangeText,
-  ...field
-}: TextFieldProps & { maxDigits: number; unit?: string; onChangeText: (text: string) => void }) {
-  return (
-    <TextField
-      keyboardType="number-pad"
-      inputMode="numeric"
-      trailing={
-        unit && (
-          <Txt color="textSecondary" style={styles.unit}>
-            {unit}
-          </Txt>
-        )
-      }
-      {...field}
-      onChangeText={(text) => onChangeText(text.replace(/\D/g, '').slice(0, maxDigits))}
-    />
-  );
-}
 
 const PRICE_LABELS = { PERCENT: 'priceLabelRegular', BARRED: 'priceLabelCurrent' } as const;
 // Amounts are grouped as in French, in both languages.
@@ -115,7 +91,6 @@ function PromoFields({ form, onChange }: Props) {
 }
 
 const styles = StyleSheet.create({
-  unit: { paddingRight: 12 },
   promo: { gap: spacing.sm, padding: spacing.md, borderWidth: 1, borderRadius: radius.lg },
   modes: { flexDirection: 'row', gap: spacing.sm },
 });

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ListRow } from '#/ui/ListRow';
+import { NumberField } from '#/ui/NumberField';
 import { TextField } from '#/ui/TextField';
 import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
@@ -11,7 +12,7 @@ import type { ImportField } from '../import/proposal';
 import type { Intake } from '../import/use-intake';
 import { DescriptionFields, Field } from './DescriptionFields';
 import { PhotoField } from './PhotoField';
-import { NumberField, PriceFields } from './PriceFields';
+import { PriceFields } from './PriceFields';
 import type { ProductForm } from './product-form';
 import type { Photos } from './use-photos';
 

@@ -9,6 +9,7 @@ import { DateRangePicker } from '#/ui/DateRangePicker';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { CancelButton, SaveButton } from '#/ui/FormButtons';
 import { Loaded } from '#/ui/Loaded';
+import { NumberField } from '#/ui/NumberField';
 import { SearchField } from '#/ui/SearchField';
 import { TextField } from '#/ui/TextField';
 import { ToggleRow } from '#/ui/ToggleRow';
@@ -17,7 +18,6 @@ import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { useSettled } from '#/ui/use-settled';
-import { NumberField } from '../editor/PriceFields';
 import { shopProductsQuery } from '../shop-products';
 import {
   EMPTY_PROMOTION,

@@ -105,6 +105,7 @@ export default {
     },
     valueLabel: 'Limit for the {{tier}} plan',
     savedHint: 'Currently: {{value}}',
+    movedHint: 'Changed by somebody else meanwhile: {{value}}',
     factoryHint: 'Factory: {{value}}',
     resetFieldLabel: 'Reset the {{tier}} plan to its factory value',
     boundsHint: 'Between {{min}} and {{max}}. A higher plan cannot have less than a lower plan.',

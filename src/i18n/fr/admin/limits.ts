@@ -104,6 +104,7 @@ export default {
     },
     valueLabel: 'Limite pour la formule {{tier}}',
     savedHint: 'Actuellement : {{value}}',
+    movedHint: "Changé entre-temps par quelqu'un d'autre : {{value}}",
     factoryHint: 'Usine : {{value}}',
     resetFieldLabel: "Remettre la valeur d'usine de la formule {{tier}}",
     boundsHint:

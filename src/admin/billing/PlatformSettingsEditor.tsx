@@ -1,0 +1,146 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { Card } from '#/ui/Card';
+import { IconButton } from '#/ui/IconButton';
+import { Notice } from '#/ui/Notice';
+import { NumberField } from '#/ui/NumberField';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { EditorActions, EditorRow, Feedback } from './editor-parts';
+import { type PlatformSetting, savePlatformSettings } from './platform-settings';
+import {
+  changedSettingValues,
+  DAYS_PER_MONTH,
+  hasLoweredSetting,
+  RETENTION_IDENTITY_KEY,
+  RETENTION_ROWS_KEY,
+  savedValues,
+  validatePlatformSettingsDraft,
+} from './setting-rules';
+import { textOr } from './text-or';
+import { useDraft } from './use-draft';
+import { useSaving } from './use-saving';
+
+interface Props {
+  settings: PlatformSetting[];
+  /** The texts of the card; those about data retention where none are given. */
+  introText?: string;
+  lowerWarningText?: string;
+  saveSuccessText?: string;
+  saveErrorText?: string;
+}
+
+const texts = 'tierLimits.retention';
+
+/** A card in which staff change some settings of the platform. */
+export function PlatformSettingsEditor({
+  settings,
+  introText,
+  lowerWarningText,
+  saveSuccessText,
+  saveErrorText,
+}: Props) {
+  const { t } = useTranslation('admin');
+  const saved = savedValues(settings);
+  const draft = useDraft(
+    Object.fromEntries(settings.map(({ key, value }) => [key, String(value)])),
+  );
+  const changed = changedSettingValues(draft.values, settings);
+  const { fieldErrors, rowsBeforeIdentity, valid } = validatePlatformSettingsDraft(
+    draft.values,
+    settings,
+  );
+  const saving = useSaving(
+    () => savePlatformSettings(changed, saved),
+    saveErrorText ?? t(`${texts}.saveError`),
+  );
+  const type = (changes: Record<string, string>) => {
+    saving.reset();
+    draft.set(changes);
+  };
+  const months = Number(draft.values[RETENTION_ROWS_KEY]);
+
+  return (
+    <Card style={styles.card}>
+      <Txt size="sm" color="textSecondary">
+        {introText ?? t(`${texts}.intro`)}
+      </Txt>
+      {settings.map(({ key, unit: unitCode, default_value, min_value: min, max_value: max }) => {
+        const title = textOr(`${texts}.settings.${key}.title`, key);
+        const unit = textOr(`${texts}.unit.${unitCode}`, unitCode);
+        const error = fieldErrors[key];
+        return (
+          <EditorRow
+            key={key}
+            title={title}
+            description={textOr(`${texts}.settings.${key}.description`, '')}
+            hint={[
+              t('tierLimits.savedHint', { value: `${saved[key]} ${unit}` }),
+              t('tierLimits.factoryHint', { value: `${default_value} ${unit}` }),
+              t(`${texts}.boundsHint`, { min, max, unit }),
+            ].join(' · ')}
+            moved={draft.moved(key) && `${saved[key]} ${unit}`}
+          >
+            <View style={styles.field}>
+              <NumberField
+                hideLabel
+                label={t(`${texts}.valueLabel`, { title })}
+                unit={unit}
+                maxDigits={9}
+                textAlign="right"
+                value={draft.values[key]}
+                editable={!saving.busy}
+                error={error && t(`tierLimits.fieldError.${error}`, { min, max })}
+                onChangeText={(text) => type({ [key]: text })}
+                style={styles.input}
+              />
+              <IconButton
+                icon="refresh-outline"
+                label={t(`${texts}.resetFieldLabel`, { title })}
+                disabled={saving.busy}
+                onPress={() => type({ [key]: String(default_value) })}
+              />
+            </View>
+          </EditorRow>
+        );
+      })}
+      {rowsBeforeIdentity && (
+        <Notice
+          tone="danger"
+          text={t(`${texts}.crossError`, {
+            months,
+            days: months * DAYS_PER_MONTH,
+            identity: Number(draft.values[RETENTION_IDENTITY_KEY]),
+          })}
+        />
+      )}
+      {hasLoweredSetting(changed, settings) && (
+        <Notice tone="warning" text={lowerWarningText ?? t(`${texts}.lowerWarning`)} />
+      )}
+      <Feedback {...saving} saved={saveSuccessText ?? t(`${texts}.saveSuccess`)} />
+      <EditorActions
+        saving={saving}
+        isChanged={Object.keys(changed).length > 0}
+        isValid={valid}
+        updatedAt={settings.reduce<string | null>(
+          (latest, { updated_at: at }) => (at && (!latest || at > latest) ? at : latest),
+          null,
+        )}
+        onSave={() => saving.run()}
+        onDiscard={() => {
+          saving.reset();
+          draft.discard();
+        }}
+        onFactory={() =>
+          type(Object.fromEntries(settings.map((row) => [row.key, String(row.default_value)])))
+        }
+      />
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: spacing.lg },
+  field: { flexDirection: 'row', gap: spacing.xs },
+  input: { flex: 1 },
+});
