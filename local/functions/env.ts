@@ -4,6 +4,7 @@ import { guardedWeb } from '../../supabase/functions/_shared/web.ts';
 import type { Backend } from '../backend.ts';
 import { hasRealAi, localAi } from './ai/stand-in.ts';
 import { localIdentity } from './identity.ts';
+import { localMail } from './mail.ts';
 import { localAggregator } from './payments/stand-in.ts';
 import { localPush } from './push.ts';
 import { demoWeb } from './scanner/web.ts';
@@ -20,6 +21,9 @@ export const localEnv = (backend: Backend): Env => ({
   web: hasRealAi ? guardedWeb({ resolve, fetch }) : demoWeb,
   aggregator: localAggregator(backend),
   push: localPush(backend),
+  mail: localMail(backend),
   identity: localIdentity(backend),
+  brandName: process.env.EXPO_PUBLIC_BRAND_NAME || 'Orvelle',
+  webOrigin: backend.url,
   unsubscribeSecret: backend.unsubscribeSecret,
 });

@@ -3,7 +3,6 @@ import type { Backend } from '../backend.ts';
 
 /** Stands in for the push service: messages land in the outbox. A token that begins with "gone" is dead. */
 export const localPush = ({ outbox }: Backend): PushService => ({
-  brandName: process.env.EXPO_PUBLIC_BRAND_NAME || 'Orvelle',
   async send(messages) {
     return messages.map(({ to, title, body }) => {
       if (to.startsWith('gone')) return 'gone';

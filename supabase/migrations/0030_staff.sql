@@ -128,6 +128,14 @@ begin
     perform private.refuse('ERR-ADMIN-073', 'recommence par le code envoyé par e-mail');
   end if;
   insert into private.staff_factors (factor_id) values (p_factor_id);
+  perform private.notify('ADMIN_MFA_ENROLLED', to_account => auth.uid());
+  -- Whoever took the account over reads the app's notifications, too.
+  perform private.queue_email(auth.uid(),
+    'Nouvelle application d''authentification',
+    E'Bonjour,\n\nUne application d''authentification vient d''être acceptée pour ton accès à la console d''administration. Si ce n''est pas toi, contacte immédiatement l''équipe.',
+    'New authenticator app',
+    E'Hello,\n\nAn authenticator app has just been accepted for your access to the admin console. If this wasn''t you, contact the team immediately.',
+    urgent => true);
   perform private.record_action('staff_factor.accept', 'account', auth.uid()::text);
 end $$;
 

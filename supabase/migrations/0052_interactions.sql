@@ -308,8 +308,10 @@ begin
     select author_account_id, author_page_id, post_id into author from public.comments where id = new.target_id;
   elsif new.target_type = 'message' then
     -- Shown in the conversation; told only to those who want a push for it.
-    perform private.queue_push(news, m.sender_account_id, m.sender_page_id,
-      new.account_id, new.actor_page_id, 'conversation', m.conversation_id::text)
+    perform private.queue_pushes(array[jsonb_populate_record(null::public.notifications, jsonb_build_object(
+      'type', news, 'account_id', m.sender_account_id, 'recipient_page_id', m.sender_page_id,
+      'actor_account_id', new.account_id, 'actor_page_id', new.actor_page_id,
+      'target_type', 'conversation', 'target_id', m.conversation_id))])
     from public.messages m where m.id = new.target_id;
     return null;
   else

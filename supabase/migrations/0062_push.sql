@@ -43,36 +43,37 @@ create table private.push_queue (
 create index push_queue_due on private.push_queue (next_try_at);
 create index push_queue_of_device on private.push_queue (device_id);
 
--- To the account, or to those who act for the Page; never to who did it.
-create function private.queue_push(
-  type text, to_account uuid, to_page uuid, by_account uuid, by_page uuid, target_type text, target_id text,
-  body jsonb default null
-) returns void
+-- Each to its account, or to those who act for its Page; never to who did it. Takes them all together, since a
+-- message to everybody is a million.
+create function private.queue_pushes(news notifications[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   insert into private.push_queue (device_id, type, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
-  select d.id, queue_push.type, by_account, by_page, queue_push.target_type, queue_push.target_id, body
-  from public.devices d
-  where d.push_token is not null and d.account_id is distinct from by_account
-    and (d.account_id = to_account or to_page is not null and d.account_id in (
+  select d.id, n.type, n.actor_account_id, n.actor_page_id, n.target_type, n.target_id, n.body_i18n
+  from unnest(news) n
+    cross join lateral (
+      select n.account_id as id
+      union all
       select m.account_id from public.page_members m
-      where m.page_id = to_page and m.accepted_at is not null
-        and m.role in ('OWNER', 'ADMIN', 'EDITOR', 'MODERATOR')))
-    and private.wants_push(d.account_id, queue_push.type);
+      where m.page_id = n.recipient_page_id and m.accepted_at is not null
+        and m.role in ('OWNER', 'ADMIN', 'EDITOR', 'MODERATOR')) reader
+    join public.devices d on d.account_id = reader.id
+  where d.push_token is not null and d.account_id is distinct from n.actor_account_id
+    and private.wants_push(d.account_id, n.type);
   -- Once per transaction, however many it tells.
   if found and coalesce(current_setting('push.called', true), '') = '' then
     perform set_config('push.called', 'yes', true), private.call_function('notification-push-dispatch');
   end if;
 end $$;
 
-create function private.push_notification() returns trigger
+create function private.push_notifications() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.queue_push(new.type, new.account_id, new.recipient_page_id, new.actor_account_id,
-    new.actor_page_id, new.target_type, new.target_id, new.body_i18n);
+  perform private.queue_pushes(array_agg(row(n.*)::public.notifications)) from told n;
   return null;
 end $$;
-create trigger push after insert on notifications for each row execute function private.push_notification();
+create trigger push after insert on notifications referencing new table as told
+  for each statement execute function private.push_notifications();
 
 -- Takes what is due. It comes up again, ever later, until it is reported as sent.
 create function take_pushes(p_limit integer default 100)

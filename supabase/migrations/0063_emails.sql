@@ -1,28 +1,105 @@
 -- E-mails of the platform, codes apart, which the authentication service sends itself. They wait here until
--- they are sent, so that a day's limit delays them.
+-- the function `email-dispatch` takes them, as many in a day as staff allow and none after three days.
 
 create table private.emails (
   id uuid primary key default gen_random_uuid(),
   account_id uuid not null references accounts on delete cascade,
-  subject text not null,
   -- Plain text.
-  body text not null,
+  subject text,
+  body text,
+  -- In place of a text of its own: a broadcast's would stand here a million times.
+  broadcast_id uuid,
+  -- Warns of something that its reader must hear today, whatever the day's limit.
+  urgent boolean not null default false,
+  tries integer not null default 0,
+  next_try_at timestamptz not null default now(),
   created_at timestamptz not null default now(),
-  sent_at timestamptz
+  sent_at timestamptz,
+  check (num_nonnulls(body, broadcast_id) = 1),
+  unique (account_id, broadcast_id)
 );
-create index emails_waiting on private.emails (created_at) where sent_at is null;
+-- In the order in which they leave.
+create index emails_waiting on private.emails (urgent desc, (broadcast_id is not null), next_try_at)
+  where sent_at is null;
+create index emails_sent on private.emails (sent_at) where not urgent;
+create index emails_by_age on private.emails (created_at);
 
 -- Writes to this person in their language; false when they have no confirmed address.
-create function private.queue_email(account uuid, subject_fr text, body_fr text, subject_en text, body_en text)
-returns boolean
+create function private.queue_email(
+  account uuid, subject_fr text, body_fr text, subject_en text, body_en text, urgent boolean default false
+) returns boolean
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into private.emails (account_id, subject, body)
+  insert into private.emails (account_id, subject, body, urgent)
   select u.id,
     case when s.language = 'en' then subject_en else subject_fr end,
-    case when s.language = 'en' then body_en else body_fr end
+    case when s.language = 'en' then body_en else body_fr end,
+    queue_email.urgent
   from auth.users u left join public.account_settings s on s.account_id = u.id
   where u.id = account and u.email <> '' and u.email_confirmed_at is not null;
   return found;
 end $$;
 revoke execute on function private.queue_email from anon, authenticated;
+
+-- Who gets what is written to many: by a confirmed address, until they unsubscribe.
+create view private.announcement_readers as
+select a.id
+from public.accounts a
+  join auth.users u on u.id = a.id
+  left join public.account_settings s on s.account_id = a.id
+where a.status = 'ACTIVE' and u.email <> '' and u.email_confirmed_at is not null
+  and coalesce(s.email_announcements, true);
+
+-- Takes the next ones, which count as sent from here on: after a crash one may be missing, but none comes
+-- twice. Those whose readers can't be written to any more are dropped.
+create function take_emails(p_limit integer default 10)
+returns table (
+  id uuid, account_id uuid, address text, language text, subject text, body text, broadcast_type text
+)
+language plpgsql security definer set search_path = '' as $$
+declare
+  room integer;
+begin
+  -- Two at once would each fill the rest of the day.
+  perform pg_advisory_xact_lock(hashtext('emails'));
+  select private.setting('EMAIL_DAILY_SEND_CAP') - count(*) into room
+  from private.emails e where e.sent_at > now() - interval '1 day' and not e.urgent;
+  return query
+  with taken as (
+    update private.emails e set sent_at = now(), tries = e.tries + 1
+    where e.id in (
+      (select w.id from private.emails w
+        where w.sent_at is null and w.urgent and w.next_try_at <= now()
+        order by w.next_try_at limit p_limit)
+      union all
+      (select w.id from private.emails w
+        where w.sent_at is null and not w.urgent and w.next_try_at <= now()
+        order by w.broadcast_id is not null, w.next_try_at limit greatest(least(p_limit, room), 0)))
+    returning e.*
+  )
+  select t.id, t.account_id, u.email::text, coalesce(s.language, 'fr'), t.subject, coalesce(t.body, b.message), b.type
+  from taken t
+    join auth.users u on u.id = t.account_id and u.email <> '' and u.email_confirmed_at is not null
+    left join public.account_settings s on s.account_id = t.account_id
+    left join public.admin_broadcasts b on b.id = t.broadcast_id
+  where t.broadcast_id is null or exists (select from private.announcement_readers r where r.id = t.account_id);
+end $$;
+revoke execute on function take_emails from authenticated;
+
+-- Puts back what the mail service did not take, to be tried again ever later.
+create function return_emails(p_ids uuid[]) returns void
+language sql security definer set search_path = '' as $$
+  update private.emails
+  set sent_at = null, next_try_at = now() + interval '5 minutes' * 2 ^ least(tries - 1, 6)
+  where id = any (p_ids)
+$$;
+revoke execute on function return_emails from authenticated;
+
+create function jobs.send_emails(at timestamptz) returns void
+language sql set search_path = '' as $$
+  delete from private.emails where created_at < at - interval '3 days' and sent_at is null;
+  -- The last day's are counted.
+  delete from private.emails where sent_at < at - interval '1 day';
+  select private.call_function('email-dispatch')
+  where exists (select from private.emails where sent_at is null and next_try_at <= at);
+$$;

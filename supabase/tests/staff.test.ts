@@ -48,6 +48,13 @@ it('accepts an authenticator only after a fresh code by e-mail, and tells the lo
   await expect(logs(newcomer)).rejects.toThrow('ERR-ADMIN-070');
   await accept(newcomer, 'otp');
   expect(await logs(newcomer)).toEqual([{ action: 'staff_factor.accept', target_id: newcomer.id }]);
+  // Whoever took the account over must not be the only one to know.
+  const { rows: warnings } = await backend.db.query(
+    `select urgent, (select type from notifications n where n.account_id = e.account_id) as told
+     from private.emails e where account_id = $1`,
+    [newcomer.id],
+  );
+  expect(warnings).toEqual([{ urgent: true, told: 'ADMIN_MFA_ENROLLED' }]);
 });
 
 it('roles are given by who may, in their own name, and one who may is always left', async () => {

@@ -1,5 +1,6 @@
 import type { Providers } from './ai/model.ts';
 import type { IdentityService } from './identity/service.ts';
+import type { MailService } from './mail/service.ts';
 import type { Aggregator } from './payments/aggregator.ts';
 import type { PushService } from './push/service.ts';
 import type { Web } from './web.ts';
@@ -16,8 +17,14 @@ export interface Env {
   /** Takes Mobile Money payments, where one is set up. */
   aggregator?: Aggregator;
   push?: PushService;
+  /** Sends e-mails, where one is set up. */
+  mail?: MailService;
   /** Checks identity papers, where one is set up. */
   identity?: IdentityService;
+  /** The app's name, as messages give it. */
+  brandName?: string;
+  /** Where the web app lives, for links in messages. */
+  webOrigin?: string;
   /** Signs the links that end announcement e-mails. */
   unsubscribeSecret?: string;
 }

@@ -1,6 +1,7 @@
 import { providersOf } from './ai/providers.ts';
 import type { Env, Handler } from './env.ts';
 import { didit } from './identity/didit.ts';
+import { httpMail } from './mail/http.ts';
 import { saspay } from './payments/saspay.ts';
 import { expoPush } from './push/expo.ts';
 import { guardedWeb } from './web.ts';
@@ -35,7 +36,10 @@ export function serve(handler: Handler): void {
     web: guardedWeb({ resolve, fetch }),
     aggregator: saspay((name) => Deno.env.get(name)),
     push: expoPush((name) => Deno.env.get(name)),
+    mail: httpMail((name) => Deno.env.get(name)),
     identity: didit((name) => Deno.env.get(name)),
+    brandName: Deno.env.get('BRAND_NAME') ?? 'Orvelle',
+    webOrigin: Deno.env.get('WEB_ORIGIN'),
     unsubscribeSecret: Deno.env.get('UNSUBSCRIBE_SECRET'),
   };
   Deno.serve((request) => handler(request, env));

@@ -4,12 +4,14 @@ import type { Env } from '../_shared/env.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
 
 /** What the functions have no secrets for. */
-const missingSecrets = ({ ai, aggregator, identity, unsubscribeSecret }: Env) =>
+const missingSecrets = ({ ai, aggregator, identity, mail, unsubscribeSecret, webOrigin }: Env) =>
   [
     !ai.openai && !ai.gemini && 'OPENAI_API_KEY or GEMINI_API_KEY: no scans and no assistant',
     !aggregator && 'SASPAY_URL, SASPAY_API_KEY, SASPAY_CALLBACK_SECRET: no Mobile Money',
     !identity && 'DIDIT_API_KEY, DIDIT_WORKFLOW_ID, DIDIT_WEBHOOK_SECRET: no identity checks',
-    !unsubscribeSecret && 'UNSUBSCRIBE_SECRET: announcement e-mails can’t be ended by their link',
+    !mail && 'MAIL_URL, MAIL_API_KEY, MAIL_FROM: no e-mails but those with codes',
+    !webOrigin && 'WEB_ORIGIN: no e-mails but those with codes',
+    !unsubscribeSecret && 'UNSUBSCRIBE_SECRET: no e-mails but those with codes',
   ].filter((lack) => lack !== false);
 
 /** Asks the authentication service, with the service key: that spares the bot check. */

@@ -5,13 +5,13 @@ import { messageOf, type QueuedPush } from './message.ts';
 
 /** Empties the queue of pushes. The database hands it out to the scheduler alone. */
 export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
-  const { push: service } = env;
-  if (!service) throw new Error('no push service');
+  const { push: service, brandName } = env;
+  if (!service || !brandName) throw new Error('no push service');
   let sent = 0;
   for (;;) {
     const pushes = unwrap(await caller.rpc('take_pushes')) as QueuedPush[];
     if (pushes.length === 0) return { sent };
-    const outcomes = await service.send(pushes.map((push) => messageOf(push, service.brandName)));
+    const outcomes = await service.send(pushes.map((push) => messageOf(push, brandName)));
     const withOutcome = (outcome: string) => pushes.filter((_, i) => outcomes[i] === outcome);
     const done = withOutcome('sent');
     unwrap(

@@ -19,7 +19,6 @@ function outcomeOf({ status, details }: z.infer<typeof REPLY>['data'][number]): 
 
 /** The push service that issues the app's device tokens. The access token is optional there. */
 export const expoPush = (setting: (name: string) => string | undefined): PushService => ({
-  brandName: setting('BRAND_NAME') ?? 'Orvelle',
   async send(messages) {
     const accessToken = setting('EXPO_ACCESS_TOKEN');
     const response = await fetch(ADDRESS, {

@@ -12,8 +12,6 @@ export type PushOutcome = 'sent' | 'gone' | 'failed';
 
 /** Brings messages to phones. */
 export interface PushService {
-  /** The app's name, which stands above each message. */
-  brandName: string;
   /** At most a hundred at once; one outcome each, in their order. */
   send(messages: PushMessage[]): Promise<PushOutcome[]>;
 }

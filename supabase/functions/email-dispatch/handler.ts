@@ -1,0 +1,37 @@
+import { z } from 'zod';
+import { endpoint } from '../_shared/endpoint.ts';
+import { unwrap } from '../_shared/errors.ts';
+import { unsubscribeLink } from '../_shared/unsubscribe.ts';
+import { emailOf, type QueuedEmail } from './email.ts';
+
+// The scheduler calls again every minute; the hosted runtime ends what takes much longer than that.
+const SECONDS = 50;
+
+/** Sends the e-mails whose turn it is. The database hands them out to the scheduler alone. */
+export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
+  const { mail, webOrigin, unsubscribeSecret, brandName } = env;
+  if (!mail || !brandName || !webOrigin || !unsubscribeSecret) {
+    throw new Error('e-mails are not set up');
+  }
+  const end = Date.now() + SECONDS * 1000;
+  let sent = 0;
+  while (Date.now() < end) {
+    const emails = unwrap(await caller.rpc('take_emails')) as QueuedEmail[];
+    const outcomes = await Promise.allSettled(
+      emails.map(async (email) => {
+        const link =
+          email.broadcast_type &&
+          (await unsubscribeLink(webOrigin, email.account_id, unsubscribeSecret));
+        await mail.send(emailOf(email, brandName, link));
+      }),
+    );
+    const failed = emails.filter((_, i) => outcomes[i]!.status === 'rejected');
+    if (failed.length > 0) {
+      unwrap(await caller.rpc('return_emails', { p_ids: failed.map(({ id }) => id) }));
+      console.error(outcomes.find(({ status }) => status === 'rejected'));
+    }
+    sent += emails.length - failed.length;
+    if (failed.length === emails.length) break;
+  }
+  return { sent };
+});
