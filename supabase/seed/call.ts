@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { createClient } from '@supabase/supabase-js';
 import WebSocket from 'ws';
 import type { Backend } from '../../local/backend.ts';
+import type { Tx } from '../../local/db.ts';
 import { standInAi } from '../../local/functions/ai/stand-in.ts';
 import { demoWeb } from '../../local/functions/scanner/web.ts';
 import { signToken } from '../../local/tokens.ts';
@@ -29,7 +30,10 @@ export async function callAs<Reply>(
 }
 
 /** Where the photos lie that somebody has scanned. */
-export async function photoFolderOf({ db }: Backend, account: string): Promise<string> {
+export async function photoFolderOf(
+  { db }: { db: Pick<Tx, 'query'> },
+  account: string,
+): Promise<string> {
   const sql = 'select photo_folder as folder from accounts where id = $1';
   const { rows } = await db.query<{ folder: string }>(sql, [account]);
   return rows[0]!.folder;

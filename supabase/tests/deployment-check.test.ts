@@ -1,3 +1,5 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
 import { makePerson, makeStaff } from '../../tests/person.ts';
@@ -35,4 +37,19 @@ it('an empty project hears what it lacks, until nothing is left', async () => {
 it('nobody else hears it', async () => {
   const { token } = await makePerson(backend);
   expect(await check(token)).toMatchObject({ ok: false });
+});
+
+it('the guide names every secret of the functions', () => {
+  const root = join(import.meta.dirname, '../..');
+  const folder = join(root, 'supabase/functions');
+  const code = readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((file) => file.endsWith('.ts'))
+    .map((file) => readFileSync(join(folder, file), 'utf8'))
+    .join('');
+  const secrets = [...code.matchAll(/\b(?:setting|get)\('([A-Z]+_[A-Z_]+)'\)/g)];
+  expect(secrets.length).toBeGreaterThan(10);
+  const guide = readFileSync(join(root, 'DEPLOYING.md'), 'utf8');
+  expect(secrets.map(([, name]) => name).filter((name) => !guide.includes(`\`${name}\``))).toEqual(
+    [],
+  );
 });

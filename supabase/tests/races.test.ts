@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { Caller } from '../../local/db.ts';
-import { makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
+import { giveRole, makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
 import { realHome, WITHOUT_SERVER } from '../../tests/postgres.ts';
+import { photoFolderOf } from '../seed/call.ts';
 
 // Two people, or one person twice, at the very same moment.
 
@@ -172,7 +173,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
 
     it.each(['credit', 'pass'])('the last %s for a scan', async (means) => {
-      const photo = `${ana.id}/skin_analysis/a.jpg`;
+      const photo = `${await photoFolderOf(home, ana.id)}/skin_analysis/a.jpg`;
       await query(`insert into storage.objects (bucket_id, name) values ('scanner-media', $1)`, [
         photo,
       ]);
@@ -262,22 +263,51 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
   });
 
-  it('decide once, though two of the staff do', async () => {
-    const [asked] = await query<{ id: string }>(
-      `insert into identity_verification_requests (account_id, level, status) values ($1, 1, 'REVIEW')
-       returning id`,
-      [ana.id],
-    );
-    const decide = async (decision: string): Promise<Try> => ({
-      ...call(
-        await makeStaff(home),
-        'admin_review_identity_verification($1, $2)',
-        asked!.id,
-        decision,
-      ),
+  describe('decide once, though two of the staff do:', () => {
+    const rival = async (sql: string, ...params: unknown[]): Promise<Try> => ({
+      ...call(await makeStaff(home), sql, ...params),
       claims: { aal: 'aal2' },
     });
-    expect(await atOnce(await decide('APPROVED'), await decide('REJECTED'))).toBe(1);
+
+    it('about somebody’s identity', async () => {
+      const [asked] = await query<{ id: string }>(
+        `insert into identity_verification_requests (account_id, level, status) values ($1, 1, 'REVIEW')
+         returning id`,
+        [ana.id],
+      );
+      const decide = (decision: string) =>
+        rival('admin_review_identity_verification($1, $2)', asked!.id, decision);
+      expect(await atOnce(await decide('APPROVED'), await decide('REJECTED'))).toBe(1);
+    });
+
+    it('about a suspension', async () => {
+      const suspend = () =>
+        rival(`admin_apply_decision('account', $1, 'SUSPEND', 'Arnaque', 3)`, ana.id);
+      expect(await atOnce(await suspend(), await suspend())).toBe(1);
+    });
+
+    it('about a limit that both have on their screen', async () => {
+      await limit('PROMO_CODES', 1);
+      const change = (most: number) =>
+        rival(
+          `admin_set_tier_limits('PROMO_CODES', jsonb_build_object('BRAND', $1::int), '{"BRAND": 1}')`,
+          most,
+        );
+      expect(await atOnce(await change(5), await change(6))).toBe(1);
+    });
+
+    it('about who still manages the roles', async () => {
+      await query('delete from admin_role_assignments');
+      const take = (by: Person, from: Person): Try => ({
+        sql: 'delete from admin_role_assignments where account_id = $1',
+        params: [from.id],
+        by,
+        claims: { aal: 'aal2' },
+      });
+      for (const person of [ana, bob]) await giveRole(home, person);
+      await atOnce(take(ana, bob), take(bob, ana));
+      expect(await count('admin_role_assignments')).toBe(1);
+    });
   });
 
   it('become friends once, when each asks the other', async () => {

@@ -11,6 +11,8 @@ const missingSecrets = ({ ai, aggregator, identity, mail, unsubscribeSecret, web
     !identity && 'DIDIT_API_KEY, DIDIT_WORKFLOW_ID, DIDIT_WEBHOOK_SECRET: no identity checks',
     !mail && 'MAIL_URL, MAIL_API_KEY, MAIL_FROM: no e-mails but those with codes',
     !webOrigin && 'WEB_ORIGIN: no e-mails but those with codes',
+    !mail && 'MAIL_URL, MAIL_API_KEY, MAIL_FROM: no e-mails from the team',
+    !webOrigin && 'WEB_ORIGIN: links from outside lead nowhere',
     !unsubscribeSecret && 'UNSUBSCRIBE_SECRET: no e-mails but those with codes',
   ].filter((lack) => lack !== false);
 
