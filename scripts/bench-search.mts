@@ -82,4 +82,26 @@ for (const [about, text] of Object.entries(SEARCHES)) {
 }
 const advanced = 'select * from search_products_advanced($1, p_brand => $2)';
 console.log(`advanced, "creme" of a brand: ${await time(advanced, ['creme', 'ma'])}`);
+
+// Staff look for anybody, in any state. The second factor is recorded past its screens.
+await db.pg.exec(`
+  insert into admin_role_assignments (account_id, role_code) select id, 'SUPER_ADMIN' from accounts where id = md5('a1')::uuid;
+  with factor as (
+    insert into auth.mfa_factors (id, user_id, factor_type, status, created_at, updated_at)
+    values (gen_random_uuid(), md5('a1')::uuid, 'totp', 'verified', now(), now()) returning id)
+  insert into private.staff_factors (factor_id) select id from factor`);
+Object.assign(me.claims, { aal: 'aal2' });
+for (const [call, ...values] of [
+  ['search_profiles_by_name_or_handle($1)', 'ma'],
+  ['search_profiles_by_name_or_handle($1)', '06 512 34 56'],
+  ['admin_search_pages($1)', 'maison'],
+  ['admin_search_posts($1)', 'savon'],
+  ['admin_search_posts($1)', 'xylophone'],
+  ['admin_search_products($1)', 'creme'],
+  [`admin_list_accounts_page(0, 10, 'RECENT')`],
+  [`admin_list_accounts_page(0, 10, 'NAME')`],
+  ['admin_account_page_stats()'],
+] as const) {
+  console.log(`staff: ${call} ${values}: ${await time(`select * from ${call}`, values)}`);
+}
 await db.close();

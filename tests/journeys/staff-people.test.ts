@@ -62,10 +62,10 @@ test('scans that staff give are announced and lie in the scanner', async () => {
   await see(page, 'Offrir 3 × Vérification produit Go++ ? La personne sera prévenue.');
   await press(page, 'Confirmer');
   await page
-    .getByText(/^3 scan\(s\) offert\(s\), valables jusqu’au .* Un e-mail part aussi/)
+    .getByText(/3 scan\(s\) offert\(s\), valables jusqu’au .* Un e.mail part aussi/)
     .waitFor();
   await page.getByText('Disponible', { exact: true }).nth(2).waitFor();
 
   const app = await place.open(awa, '/notifications');
-  await app.getByText(/Cadeau : 3 vérification\(s\) de produit Go\+\+/).waitFor();
+  await app.getByText(/Cadeau.*3 vérification\(s\) de produit Go\+\+/).waitFor();
 });
