@@ -16,7 +16,12 @@ export async function runTimedWork(backend: Backend): Promise<void> {
      on conflict (name) do update set decrypted_secret = excluded.decrypted_secret`,
     [url, serviceKey],
   );
-  await db.query('select jobs.run($1)', [new Date(backend.now()).toISOString()]);
+  const jobs = await db.query<{ command: string }>(
+    'select command from cron.job where active order by jobid',
+  );
+  for (const { command } of jobs.rows) {
+    await db.query(command.replace('now()', '$1'), [new Date(backend.now()).toISOString()]);
+  }
   const { rows } = await db.query<Call>(
     'delete from net.http_request_queue returning url, body, headers',
   );

@@ -35,8 +35,8 @@ const HOSTED = `
   alter default privileges for role postgres in schema public
     grant all on sequences to anon, authenticated, service_role;
   grant all on schema extensions to postgres;
-  grant usage on schema auth, storage, net, vault to postgres;
-  grant all on all tables in schema auth, storage, net, vault to postgres;
+  grant usage on schema auth, storage, net, vault, cron to postgres;
+  grant all on all tables in schema auth, storage, net, vault, cron to postgres;
   do $$
   declare
     owned record;

@@ -141,7 +141,13 @@ async function beginEmailChange(tx: Tx, call: Call, user: UserRow, email: string
     email_change: email,
     email_change_confirm_status: bothSides ? 0 : CONFIRMS.email_change_token_current,
   };
-  await changeUser(tx, user.id, changes, call.at);
+  try {
+    await changeUser(tx, user.id, changes, call.at);
+  } catch (error) {
+    // What a trigger on the table says is not told to the client, hosted or here.
+    console.error('auth: changing an address failed:', (error as Error).message);
+    throw new AuthError(500, 'unexpected_failure', 'Error sending email change email');
+  }
   await sendCode(tx, call, user, 'email_change_token_new', email);
   if (bothSides) {
     await sendCode(tx, call, user, 'email_change_token_current', user.email!);

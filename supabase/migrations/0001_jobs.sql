@@ -57,6 +57,6 @@ $$;
 do $$ begin
   if exists (select from pg_available_extensions where name = 'pg_cron') then
     create extension if not exists pg_cron;
-    perform cron.schedule('jobs', '* * * * *', 'select jobs.run(now())');
   end if;
 end $$;
+select cron.schedule('jobs', '* * * * *', 'select jobs.run(now())');

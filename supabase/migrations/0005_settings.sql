@@ -247,11 +247,23 @@ language sql immutable parallel safe as $$
 $$;
 create unique index reserved_name_terms_once on reserved_name_terms (private.bare_name(term));
 
+-- Ways of writing that stay free although they equal a term but for blanks and punctuation.
+create table reserved_name_exceptions (
+  id uuid primary key default gen_random_uuid(),
+  value text not null check (length(value) <= 60),
+  reason text check (length(reason) <= 200),
+  created_at timestamptz not null default now()
+);
+alter table reserved_name_exceptions enable row level security;
+create unique index reserved_name_exceptions_once on reserved_name_exceptions (private.search_form(value));
+
 create function private.is_reserved(name text) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (
-    select from public.reserved_name_terms t
-    where private.bare_name(t.term) = private.bare_name(name) and t.is_active)
+      select from public.reserved_name_terms t
+      where private.bare_name(t.term) = private.bare_name(name) and t.is_active)
+    and not exists (
+      select from public.reserved_name_exceptions e where private.search_form(e.value) = private.search_form(btrim(name)))
 $$;
 
 

@@ -234,7 +234,10 @@ language sql security definer set search_path = '' as $$
   set email = u.email, phone = u.phone, has_password = u.has_password,
       -- A number confirmed later replaces the one that was only declared.
       declared_phone = coalesce(u.phone, a.declared_phone),
-      email_last_verified_at = coalesce(a.email_last_verified_at, u.email_confirmed_at)
+      -- A new address has just been proved.
+      email_last_verified_at = case when a.email <> u.email and u.email_confirmed_at is not null then now()
+        else coalesce(a.email_last_verified_at, u.email_confirmed_at) end,
+      email_reverification_notified_at = case when a.email is not distinct from u.email then a.email_reverification_notified_at end
   from (
     select id, email, email_confirmed_at, coalesce(encrypted_password, '') <> '' as has_password,
            case when phone_confirmed_at is not null then '+' || ltrim(nullif(phone, ''), '+') end as phone
@@ -341,9 +344,10 @@ $$;
 -- Who may sign up. ----------------------------------------------------------------------------------------
 
 create table blocked_email_domains (
-  domain text primary key check (domain ~ '^[a-z0-9.-]+\.[a-z]{2,}$'),
+  domain text primary key check (
+    length(domain) <= 253 and domain ~ '^([a-z0-9]([a-z0-9-]{0,61}[a-z0-9])?\.)+([a-z]{2,63}|xn--[a-z0-9-]{1,59})$'),
   is_active boolean not null default true,
-  reason text,
+  reason text check (length(reason) <= 200),
   updated_at timestamptz not null default now()
 );
 alter table blocked_email_domains enable row level security;
@@ -376,12 +380,10 @@ language sql stable security definer set search_path = '' as $$
   select exists (select from private.retired_identifiers where fingerprint = private.fingerprint(identifier))
 $$;
 
--- Asked by the authentication service before it makes a user; only from here does a reason reach the app.
-create function hook_before_user_created(event jsonb) returns jsonb
-language plpgsql stable security definer set search_path = '' as $$
-declare
-  address text := lower(event -> 'user' ->> 'email');
-  refusal text := case
+-- Why this can't be an account's address; with its owner, where it is to take the place of another.
+create function private.refusal_of(address text, owner uuid default null) returns text
+language sql stable security definer set search_path = '' as $$
+  select case
     when address like '%+%@%' then
       'ERR-SIGNUP-006: les adresses avec « + » ne sont pas acceptées'
     when exists (
@@ -390,12 +392,22 @@ declare
       'ERR-SIGNUP-001: les boîtes de réception temporaires ne sont pas acceptées'
     when exists (
       select from public.accounts
-      where private.mailbox(email) = private.mailbox(address) and email_last_verified_at is not null) then
+      where private.mailbox(email) = private.mailbox(address) and email_last_verified_at is not null
+        and id is distinct from owner) then
       'ERR-SIGNUP-007: cette boîte mail est déjà liée à un compte'
-    when private.is_retired(private.mailbox(address))
-      or private.is_retired(event -> 'user' -> 'user_metadata' ->> 'declared_phone') then
-      'ERR-SIGNUP-002: cet identifiant ne peut plus servir à créer un compte'
-  end;
+    when private.is_retired(private.mailbox(address)) then
+      'ERR-SIGNUP-002: cet identifiant ne peut plus servir à un compte'
+  end
+$$;
+
+-- Asked by the authentication service before it makes a user; only from here does a reason reach the app.
+create function hook_before_user_created(event jsonb) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  refusal text := coalesce(
+    private.refusal_of(lower(event -> 'user' ->> 'email')),
+    case when private.is_retired(event -> 'user' -> 'user_metadata' ->> 'declared_phone') then
+      'ERR-SIGNUP-002: cet identifiant ne peut plus servir à créer un compte' end);
 begin
   if refusal is null then
     return '{}';
@@ -405,6 +417,36 @@ end $$;
 revoke execute on function hook_before_user_created from authenticated;
 grant usage on schema public to supabase_auth_admin;
 grant execute on function hook_before_user_created to supabase_auth_admin;
+
+-- Tells the caller why their account can't move to this address. The trigger below holds whatever calls the
+-- authentication service, but its words don't reach the app.
+create function check_email_change(p_email text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  refusal text;
+begin
+  perform private.require_good_standing();
+  perform private.limit_rate('email_change', 20, '1 hour');
+  refusal := private.refusal_of(lower(p_email), auth.uid());
+  if refusal is not null then
+    raise exception '%', refusal;
+  end if;
+end $$;
+
+-- Or whoever has an account could move it to an address with which nobody may sign up.
+create function private.check_new_address() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  refusal constant text := private.refusal_of(lower(new.email_change), new.id);
+begin
+  if refusal is not null then
+    raise exception '%', refusal;
+  end if;
+  return new;
+end $$;
+create trigger check_new_address before update of email_change on auth.users for each row
+  when (new.email_change <> '' and new.email_change is distinct from old.email_change)
+  execute function private.check_new_address();
 
 
 -- Locks that a fresh one-time code opens. ----------------------------------------------------------------

@@ -47,6 +47,7 @@ begin
   if p_target_account_id = me or private.is_blocked(me, p_target_account_id) then
     perform private.refuse('ERR-SOCIAL-003', 'cette demande d''ami n''est pas possible');
   end if;
+  perform private.require_verified('FRIEND_REQUEST');
   perform private.limit_rate('friend_request', 50, '1 hour');
   insert into public.friendships as f (account_a_id, account_b_id, requested_by)
   values (least(me, p_target_account_id), greatest(me, p_target_account_id), me)

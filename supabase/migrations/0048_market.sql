@@ -89,6 +89,7 @@ begin
   if shop is null or not private.sells_to(shop, coalesce(new.buyer_account_id, new.buyer_page_id)) then
     perform private.refuse('ERR-CATALOG-007', 'ce produit n''est plus disponible');
   end if;
+  perform private.require_verified('SELLER_CONTACT');
   perform private.limit_rate('contact:' || shop, 20, '1 hour', 'ERR-CART-016');
   perform private.limit_rate('contact', 100, '1 hour', 'ERR-CART-016');
   return new;

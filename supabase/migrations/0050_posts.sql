@@ -50,6 +50,7 @@ begin
   if tg_op = 'UPDATE' then
     return new;
   end if;
+  perform private.require_verified('POST_CREATE');
   perform private.limit_rate('post', 100, '1 hour');
   new.created_at := now();
   if new.cta_type is distinct from 'BUY_NOW' then

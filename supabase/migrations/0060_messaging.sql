@@ -437,6 +437,9 @@ begin
   from public.conversations c join public.conversation_members m on m.conversation_id = c.id
   where c.page_id = page and (m.account_id = with_account or m.page_id = with_page);
   if conversation is null then
+    if not private.is_member(page) then
+      perform private.require_verified('SELLER_CONTACT');
+    end if;
     perform private.limit_rate('conversation', 60, '1 hour');
     insert into public.conversations (type, page_id) values ('PAGE', page) returning id into conversation;
     insert into public.conversation_members (conversation_id, account_id, page_id)

@@ -75,12 +75,32 @@ end $$;
 create trigger push after insert on notifications referencing new table as told
   for each statement execute function private.push_notifications();
 
+-- Whether pushes get out, as the function shows by what it does: staff see it, and are warned.
+create table private.push_runs (
+  started_at timestamptz primary key,
+  -- Null until the function is heard of.
+  succeeded boolean
+);
+
+-- Null says that it runs, and had nothing to try.
+create function private.note_push_run(worked boolean) returns void
+language sql security definer set search_path = '' as $$
+  delete from private.push_runs where succeeded is null and worked is null;
+  update private.push_runs set succeeded = worked
+  where started_at = (select max(started_at) from private.push_runs)
+    and (succeeded is null or worked and not succeeded);
+$$;
+revoke execute on function private.note_push_run from anon, authenticated;
+
 -- Takes what is due. It comes up again, ever later, until it is reported as sent.
 create function take_pushes(p_limit integer default 100)
 returns table (
   id bigint, push_token text, language text, type text, actor_name text, target_type text, target_id text,
   body_i18n jsonb)
-language sql security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
+#variable_conflict use_column
+begin
+  return query
   with taken as (
     update private.push_queue
     set tries = tries + 1, next_try_at = now() + interval '1 minute' * 2 ^ tries
@@ -96,8 +116,11 @@ language sql security definer set search_path = '' as $$
     left join public.account_settings s on s.account_id = d.account_id
     left join public.profiles person on person.account_id = t.actor_account_id
     left join public.pages page on page.id = t.actor_page_id
-  order by t.id
-$$;
+  order by t.id;
+  if not found then
+    perform private.note_push_run(case when not exists (select from private.push_queue) then true end);
+  end if;
+end $$;
 revoke execute on function take_pushes from authenticated;
 
 -- Forgets what was sent, and the devices from which the app was removed.
@@ -105,13 +128,48 @@ create function settle_pushes(p_sent bigint[], p_gone text[]) returns void
 language sql security definer set search_path = '' as $$
   delete from public.devices where push_token = any (p_gone);
   delete from private.push_queue where id = any (p_sent);
+  select private.note_push_run(cardinality(p_sent) + cardinality(p_gone) > 0);
 $$;
 revoke execute on function settle_pushes from authenticated;
 
--- Sends again what could not be sent, and gives up on old news.
-create function jobs.push_again(at timestamptz) returns void
-language sql set search_path = '' as $$
+-- Sends again what could not be sent, and gives up on old news. Without any the function is called, too: staff
+-- learn that it can't be reached before a message is lost.
+create function private.dispatch_pushes(at timestamptz) returns void
+language plpgsql set search_path = '' as $$
+declare
+  failures integer;
+begin
   delete from private.push_queue where created_at < at - interval '6 hours';
-  select private.call_function('notification-push-dispatch')
-  where exists (select from private.push_queue where next_try_at <= at);
-$$;
+  -- Called a minute ago and not heard of since.
+  update private.push_runs set succeeded = false where succeeded is null;
+  delete from private.push_runs where started_at < (select max(started_at) from private.push_runs where succeeded);
+  select count(*) into failures from private.push_runs where not succeeded;
+  if failures = 0 or failures >= 5 then
+    perform private.set_alert('push', failures > 0, at);
+  end if;
+  insert into private.push_runs (started_at) values (at) on conflict do nothing;
+  perform private.call_function('notification-push-dispatch');
+end $$;
+revoke execute on function private.dispatch_pushes from anon, authenticated;
+
+select cron.schedule('notification-push-dispatch', '* * * * *', 'select private.dispatch_pushes(now())');
+
+create function get_push_dispatch_health()
+returns table (
+  job_exists boolean, consecutive_failures integer, last_status text, last_run_at timestamptz, last_success_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-PLATFORM');
+  return query
+  with known as (
+    select started_at, succeeded, max(started_at) filter (where succeeded) over () as success
+    from private.push_runs where succeeded is not null
+  )
+  select
+    exists (select from cron.job where jobname = 'notification-push-dispatch' and active),
+    (select count(*)::integer from known where started_at > coalesce(success, '-infinity')),
+    (select case when succeeded then 'succeeded' else 'failed' end from known order by started_at desc limit 1),
+    (select max(started_at) from known),
+    (select max(success) from known);
+end $$;

@@ -7,19 +7,26 @@ import { messageOf, type QueuedPush } from './message.ts';
 export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
   const { push: service, brandName } = env;
   if (!service || !brandName) throw new Error('no push service');
+  const settle = async (sent: QueuedPush[], gone: QueuedPush[]) =>
+    unwrap(
+      await caller.rpc('settle_pushes', {
+        p_sent: sent.map(({ id }) => id),
+        p_gone: gone.map(({ push_token }) => push_token),
+      }),
+    );
   let sent = 0;
   for (;;) {
     const pushes = unwrap(await caller.rpc('take_pushes')) as QueuedPush[];
     if (pushes.length === 0) return { sent };
-    const outcomes = await service.send(pushes.map((push) => messageOf(push, brandName)));
+    const messages = pushes.map((push) => messageOf(push, brandName));
+    const outcomes = await service.send(messages).catch(async (error) => {
+      // Staff see from this that nothing gets out.
+      await settle([], []);
+      throw error;
+    });
     const withOutcome = (outcome: string) => pushes.filter((_, i) => outcomes[i] === outcome);
     const done = withOutcome('sent');
-    unwrap(
-      await caller.rpc('settle_pushes', {
-        p_sent: done.map(({ id }) => id),
-        p_gone: withOutcome('gone').map(({ push_token }) => push_token),
-      }),
-    );
+    await settle(done, withOutcome('gone'));
     sent += done.length;
   }
 });

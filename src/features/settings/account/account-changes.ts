@@ -24,6 +24,9 @@ export async function proveByCode(email: string, token: string) {
 
 /** Sends a code to the new address or number, which takes the place of the old one once it is entered. */
 export async function changeAddress(address: { email: string } | { phone: string }) {
+  if ('email' in address) {
+    unwrap(await supabase.rpc('check_email_change', { p_email: address.email }));
+  }
   const { error } = await supabase.auth.updateUser(address);
   if (error) throw error;
 }

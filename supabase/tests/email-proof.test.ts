@@ -1,0 +1,103 @@
+import { expect, it } from 'vitest';
+import { startWithPeople } from '../../local/auth/people.fixture.ts';
+import { clientOf } from '../../tests/backend.ts';
+import { makeStaff } from '../../tests/person.ts';
+
+const people = await startWithPeople();
+const { backend } = people;
+const chief = await makeStaff(backend);
+
+const query = async (sql: string, params: unknown[] = []) =>
+  (await backend.db.query<Record<string, unknown>>(sql, params)).rows;
+
+/** Some day's round of the timed work, at four in Brazzaville or another hour. */
+const runDay = (day: number, hour = 4) =>
+  query(
+    `select jobs.ask_for_email_proofs(
+      date_trunc('day', now() at time zone 'Africa/Brazzaville') at time zone 'Africa/Brazzaville'
+      + make_interval(days => $1, hours => $2))`,
+    [day, hour],
+  );
+
+async function join() {
+  const person = await people.signUp();
+  await query(`update accounts set status = 'ACTIVE' where id = $1`, [person.id]);
+  const state = async () => {
+    const [row] = await query(
+      `select status, email_reverification_notified_at is not null as asked,
+        (select array_agg(type order by created_at, type) from notifications where account_id = a.id) as news
+       from accounts a where id = $1`,
+      [person.id],
+    );
+    return row;
+  };
+  return { ...person, state };
+}
+
+const listed = async (status: string) => {
+  const { data } = await chief.client.rpc('admin_search_email_integrity_accounts', {
+    p_status: status,
+  });
+  return data.map(({ id }: { id: string }) => id);
+};
+
+it('asks for a proof, locks after the days of grace, and opens by the code', async () => {
+  const ana = await join();
+  await query('update accounts set email_last_verified_at = now() where id = $1', [chief.id]);
+  await runDay(170);
+  await runDay(185, 12);
+  expect(await ana.state()).toEqual({ status: 'ACTIVE', asked: false, news: null });
+  await runDay(185);
+  await runDay(198);
+  const asked = { status: 'ACTIVE', asked: true, news: ['EMAIL_REVERIFICATION_REQUIRED'] };
+  expect(await ana.state()).toEqual(asked);
+  expect([await listed('PENDING'), await listed('LOCKED')]).toEqual([
+    expect.arrayContaining([ana.id]),
+    [],
+  ]);
+
+  await query(`update accounts set status = 'SUSPENDED' where id = $1`, [chief.id]);
+  await runDay(200);
+  await query(`update accounts set status = 'ACTIVE' where id = $1`, [chief.id]);
+  expect(await ana.state()).toMatchObject({
+    status: 'EMAIL_UNVERIFIED_LOCKED',
+    news: ['EMAIL_REVERIFICATION_REQUIRED', 'EMAIL_VERIFICATION_LOCKED'],
+  });
+  expect(await listed('LOCKED')).toEqual([ana.id]);
+  const { data } = await chief.client.rpc('admin_email_integrity_summary');
+  expect(data).toEqual({ locked: 1, pending: 1 });
+
+  backend.advance(61_000);
+  const reader = clientOf(backend);
+  await reader.auth.signInWithOtp({ email: ana.email });
+  await reader.auth.verifyOtp({
+    email: ana.email,
+    token: people.codeTo(ana.email),
+    type: 'email',
+  });
+  expect((await reader.rpc('confirm_email_liveness')).error).toBeNull();
+  expect(await ana.state()).toMatchObject({ status: 'ONBOARDING', asked: false });
+});
+
+it('a new address is a proof, and so is more time that staff give', async () => {
+  const [moved, waiting] = [await join(), await join()];
+  await runDay(185);
+  const email = people.newEmail();
+  await moved.client.auth.updateUser({ email });
+  await moved.client.auth.verifyOtp({ email, token: people.codeTo(email), type: 'email_change' });
+  expect(await moved.state()).toMatchObject({ asked: false });
+
+  await query(
+    `update platform_settings set value = 300 where key = 'EMAIL_REVERIFICATION_INTERVAL_DAYS'`,
+  );
+  await runDay(200);
+  expect(await waiting.state()).toMatchObject({ status: 'ACTIVE', asked: false });
+  await query(
+    `update platform_settings set value = 2 where key = 'EMAIL_REVERIFICATION_GRACE_DAYS'`,
+  );
+  await runDay(301);
+  await runDay(302);
+  expect(await waiting.state()).toMatchObject({ status: 'ACTIVE', asked: true });
+  await runDay(303);
+  expect(await waiting.state()).toMatchObject({ status: 'EMAIL_UNVERIFIED_LOCKED' });
+});
