@@ -44,6 +44,7 @@ async function fill(db: Database, posts: number): Promise<void> {
     insert into shares (post_id, account_id, created_at)
       select md5('p' || n)::uuid, md5('a' || 1 + n % 10000)::uuid, now() - n * interval '1 minute'
       from generate_series(1, ${posts}, 3) n;
+    insert into private.post_popularity select id, 40, 10, 3, 1 from posts;
     set session_replication_role = origin;
     analyze;
   `);

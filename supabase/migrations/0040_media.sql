@@ -85,6 +85,7 @@ begin
   where p.url = moderate_picture.url and p.moderation_action <> chosen;
   update public.messages set attachment_moderation_action = chosen
   where attachment_url = url and coalesce(attachment_moderation_action, '{}') <> chosen;
+  perform private.withhold_picture(url, chosen <> '{}');
 end $$;
 
 create function private.keep_moderation() returns trigger

@@ -2,7 +2,18 @@
 
 -- The home feed. -----------------------------------------------------------------------------------------
 
--- How the feed is put together, as staff set it. One row.
+-- What puts the feed in order, for staff to switch on and off. Without it, posts come newest first.
+create table feed_distribution_agents (
+  id uuid primary key default gen_random_uuid(),
+  code text not null unique,
+  name text not null,
+  is_active boolean not null default true
+);
+insert into feed_distribution_agents (code, name) values ('DIST_1', 'Distribution du fil');
+alter table feed_distribution_agents enable row level security;
+create policy "staff" on feed_distribution_agents for select to authenticated using ((select private.is_staff('PERM-AI')));
+
+-- How it does so. One row.
 create table feed_distribution_dist1_config (
   only_row boolean primary key default true check (only_row),
   time_mode text not null default 'RECENT' check (time_mode in ('RECENT', 'RANDOM')),
@@ -30,8 +41,11 @@ insert into feed_distribution_dist1_config default values;
 alter table feed_distribution_dist1_config enable row level security;
 create policy "members read" on feed_distribution_dist1_config for select to authenticated using (true);
 
--- Newest first. Each row carries the place to go on from, since the app may show only part of a page.
--- The conditions are those of `private.sees_post`, asked once for all rows instead of once per row.
+-- The feed goes back in time by rounds of 45 posts. Within a round, those come first that are fresh, that much
+-- happens around and whose author suits the reader, each as staff weigh it. So old posts never push away new
+-- ones, and a page costs the same however full the place is.
+-- Each row carries the place to go on from, since the app may show only part of a page: the ends of its round,
+-- and what was shown of it. The conditions are those of `private.sees_post`, asked once for all rows.
 create function get_feed(p_cursor text default null, p_limit integer default 15, p_viewer_page_id uuid default null)
 returns table (
   id uuid, body text, author_account_id uuid, author_page_id uuid, visibility text,
@@ -39,36 +53,133 @@ returns table (
 )
 language plpgsql stable security definer set search_path = '' as $$
 declare
+  round_size constant integer := 45;
   me constant uuid := auth.uid();
   hidden constant uuid[] := private.kept_from(me) || private.kept_from(p_viewer_page_id);
-  before_time timestamptz := 'infinity';
-  before_id uuid := 'ffffffff-ffff-ffff-ffff-ffffffffffff';
+  friends constant uuid[] := array(
+    select case when f.account_a_id = me then f.account_b_id else f.account_a_id end
+    from public.friendships f
+    where f.status = 'ACCEPTED' and (f.account_a_id = me or f.account_b_id = me));
+  followed constant uuid[] := friends || array(
+    select f.target_id from public.follows f where f.follower_id = coalesce(p_viewer_page_id, me));
+  rules public.feed_distribution_dist1_config;
+  is_ranked boolean;
+  oldest timestamptz := '-infinity';
+  home public.profiles;
+  missing integer := least(greatest(p_limit, 1), 50);
+  place text[] := string_to_array(p_cursor, '_');
+  from_time timestamptz := now();
+  from_id uuid := 'ffffffff-ffff-ffff-ffff-ffffffffffff';
+  -- Null for a round that nothing was shown of yet.
+  to_time timestamptz;
+  to_id uuid;
+  shown text := '';
+  found_any boolean;
+  is_last boolean;
+  post record;
+  bounds text;
 begin
   if p_viewer_page_id is not null and not private.is_member(p_viewer_page_id) then
     perform private.forbid('not a member of this Page');
   end if;
   if p_cursor is not null then
     begin
-      before_time := to_timestamp(split_part(p_cursor, '_', 1)::bigint / 1000000.0);
-      before_id := split_part(p_cursor, '_', 2)::uuid;
+      from_time := to_timestamp(place[1]::bigint / 1000000.0);
+      from_id := place[2]::uuid;
+      to_time := to_timestamp(place[3]::bigint / 1000000.0);
+      to_id := place[4]::uuid;
+      shown := coalesce(place[5], '');
     exception when data_exception then
       perform private.refuse('ERR-CONTENT-013', 'position inconnue dans le fil');
     end;
   end if;
-  return query
-  select p.id, p.body, p.author_account_id, p.author_page_id, p.visibility, p.cta_type, p.cta_product_id,
-    p.created_at, (extract(epoch from p.created_at) * 1000000)::bigint || '_' || p.id
-  from public.posts p
-  where p.status = 'PUBLISHED'
-    and (p.created_at, p.id) < (before_time, before_id)
-    and p.author_id <> all (hidden)
-    and (p.author_page_id is null or private.is_page_open(p.author_page_id))
-    and (p.visibility <> 'FRIENDS' or p.author_account_id = me or p.author_account_id in (
-      select case when f.account_a_id = me then f.account_b_id else f.account_a_id end
-      from public.friendships f
-      where f.status = 'ACCEPTED' and (f.account_a_id = me or f.account_b_id = me)))
-  order by p.created_at desc, p.id desc
-  limit least(greatest(p_limit, 1), 50);
+
+  select * into rules from public.feed_distribution_dist1_config;
+  select a.is_active into is_ranked from public.feed_distribution_agents a where a.code = 'DIST_1';
+  select * into home from public.profiles where account_id = me;
+  if is_ranked then
+    oldest := now() - make_interval(days => rules.candidate_window_days);
+  end if;
+
+  loop
+    found_any := false;
+    is_last := to_time is null;
+    for post in
+      with round as (
+        select p.*, count(*) over () as size, row_number() over newest_last as freshness,
+          first_value(p.created_at) over newest_last as end_time, first_value(p.id) over newest_last as end_id
+        from (
+          select * from public.posts p
+          where p.status = 'PUBLISHED'
+            and (p.created_at, p.id) < (from_time, from_id)
+            and (to_time is null or (p.created_at, p.id) >= (to_time, to_id))
+            and p.created_at > oldest
+            and p.author_id <> all (hidden)
+            and (p.author_page_id is null or private.is_page_open(p.author_page_id))
+            and (p.visibility <> 'FRIENDS' or p.author_account_id = me or p.author_account_id = any (friends))
+            and (not is_ranked or not rules.restrict_profile_reach or p.author_account_id is null
+              or p.author_account_id = me or p.author_account_id = any (followed)
+              or public.is_profile_premium(p.author_account_id)
+              or exists (select from public.shares s where s.post_id = p.id and s.actor_page_id is not null))
+          order by p.created_at desc, p.id desc limit round_size
+        ) p
+        window newest_last as (order by p.created_at, p.id)
+      )
+      select r.*, count(*) over () as waiting from round r
+        left join private.post_popularity n on is_ranked and n.post_id = r.id
+        left join public.profiles person on is_ranked and person.account_id = r.author_account_id
+        left join public.pages page on is_ranked and page.id = r.author_page_id
+      where strpos(shown, left(r.id::text, 8)) = 0
+      order by case when is_ranked then
+          case rules.time_mode when 'RECENT' then r.freshness::double precision / r.size
+            -- Another order with each reading from the start, the same on all of its pages.
+            else abs(hashtextextended(r.id::text, extract(epoch from from_time)::bigint) % 1000) / 1000.0 end
+          + (rules.track_views::integer * rules.weight_views * private.strength(n.views)
+            + rules.track_likes::integer * rules.weight_likes * private.strength(n.likes)
+            + rules.track_comments::integer * rules.weight_comments * private.strength(n.comments)
+            + rules.track_shares::integer * rules.weight_shares * private.strength(n.shares))
+            / greatest(rules.weight_views + rules.weight_likes + rules.weight_comments + rules.weight_shares, 0.01)
+          -- What somebody has just published stands before them, to see that it is there.
+          + case when r.author_id = coalesce(p_viewer_page_id, me) and r.created_at > now() - interval '1 hour' then 2
+            else (rules.consider_followers::integer * rules.weight_followers * (r.author_id = any (followed))::integer
+              + rules.consider_non_followers::integer * rules.weight_non_followers * (r.author_id <> all (followed))::integer
+              + rules.consider_country::integer * rules.weight_country
+                * coalesce(coalesce(person.country, page.address ->> 'country') = home.country, false)::integer
+              + rules.consider_city::integer * rules.weight_city
+                * coalesce(coalesce(person.city, page.address ->> 'city') = home.city, false)::integer)
+              / greatest(rules.weight_followers + rules.weight_non_followers + rules.weight_country + rules.weight_city, 0.01)
+            end
+        end desc, r.created_at desc, r.id desc
+      limit missing
+    loop
+      if not found_any then
+        found_any := true;
+        to_time := coalesce(to_time, post.end_time);
+        to_id := coalesce(to_id, post.end_id);
+        is_last := is_last and post.size < round_size;
+        bounds := format('%s_%s_%s_%s_', (extract(epoch from from_time) * 1000000)::bigint, from_id,
+          (extract(epoch from to_time) * 1000000)::bigint, to_id);
+      end if;
+      shown := shown || left(post.id::text, 8);
+      missing := missing - 1;
+      id := post.id;
+      body := post.body;
+      author_account_id := post.author_account_id;
+      author_page_id := post.author_page_id;
+      visibility := post.visibility;
+      cta_type := post.cta_type;
+      cta_product_id := post.cta_product_id;
+      created_at := post.created_at;
+      next_cursor := bounds || shown;
+      return next;
+    end loop;
+    exit when missing = 0 or is_last;
+    from_time := to_time;
+    from_id := to_id;
+    to_time := null;
+    to_id := null;
+    shown := '';
+  end loop;
 end $$;
 
 
@@ -97,6 +208,55 @@ language sql security definer set search_path = '' as $$
     and (p_actor_page_id is null or private.is_member(p_actor_page_id))
   on conflict do nothing
 $$;
+
+-- How much happened around a post. Counting at every reading would make the feed slow, so that a job counts
+-- again what something happened to.
+create table private.post_popularity (
+  post_id uuid primary key references posts on delete cascade,
+  views integer not null,
+  likes integer not null,
+  comments integer not null,
+  shares integer not null
+);
+-- Without a key: nobody waits for who likes the same post.
+create table private.posts_to_count (post_id uuid not null);
+
+create function private.count_post_again() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into private.posts_to_count values ((to_jsonb(coalesce(new, old)) ->> tg_argv[0])::uuid);
+  return null;
+end $$;
+create trigger count_post_again after insert on post_views
+  for each row execute function private.count_post_again('post_id');
+create trigger count_post_again after insert or delete or update of status on comments
+  for each row execute function private.count_post_again('post_id');
+create trigger count_post_again after insert or delete on shares
+  for each row execute function private.count_post_again('post_id');
+create trigger count_post_again after insert or delete or update of reaction_type on reactions
+  for each row execute function private.count_post_again('target_id');
+
+create function jobs.count_popularity(at timestamptz) returns void
+language sql set search_path = '' as $$
+  with changed as (delete from private.posts_to_count returning post_id)
+  insert into private.post_popularity as known (post_id, views, likes, comments, shares)
+  select p.id,
+    (select count(*) from public.post_views v where v.post_id = p.id),
+    (select count(*) from public.reactions r
+      where r.target_id = p.id and r.target_type = 'post' and private.is_like(r.reaction_type)),
+    (select count(*) from public.comments c where c.post_id = p.id and c.status = 'PUBLISHED'),
+    (select count(*) from public.shares s where s.post_id = p.id)
+  from public.posts p where p.id in (select post_id from changed)
+  on conflict (post_id) do update set
+    views = excluded.views, likes = excluded.likes, comments = excluded.comments, shares = excluded.shares
+$$;
+
+-- From 0 for none to 1 for a thousand: the tenth like says more than the hundredth.
+create function private.strength(times integer) returns double precision
+language sql immutable parallel safe as $$
+  select least(1, ln(1 + coalesce(times, 0)::double precision) / ln(1001::double precision))
+$$;
+
 
 create table post_cta_clicks (
   id uuid primary key default gen_random_uuid(),
@@ -210,4 +370,44 @@ begin
         from public.shares s where s.post_id = post.id));
   end if;
   return stats;
+end $$;
+
+
+-- How staff set the feed ----------------------------------------------------------------------------------
+
+create function admin_set_feed_distribution_agent_active(p_code text, p_active boolean) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-AI');
+  update public.feed_distribution_agents set is_active = p_active where code = p_code;
+  if not found then
+    perform private.refuse('ERR-AI-ADMIN-002', 'cet agent n''existe pas');
+  end if;
+  perform private.record_action('feed.switch', 'feed_agent', p_code, jsonb_build_object('active', p_active));
+end $$;
+
+create function admin_set_feed_distribution_dist1_config(
+  p_time_mode text, p_track_views boolean, p_track_likes boolean, p_track_comments boolean, p_track_shares
+  boolean, p_consider_followers boolean, p_consider_non_followers boolean, p_consider_country boolean,
+  p_consider_city boolean, p_restrict_profile_reach boolean, p_repost_visibility_percent integer,
+  p_weight_views numeric, p_weight_likes numeric, p_weight_comments numeric, p_weight_shares numeric,
+  p_weight_followers numeric, p_weight_non_followers numeric, p_weight_country numeric, p_weight_city numeric,
+  p_candidate_window_days integer
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-AI');
+  update public.feed_distribution_dist1_config set (
+    time_mode, track_views, track_likes, track_comments, track_shares, consider_followers,
+    consider_non_followers, consider_country, consider_city, restrict_profile_reach,
+    repost_visibility_percent, weight_views, weight_likes, weight_comments, weight_shares, weight_followers,
+    weight_non_followers, weight_country, weight_city, candidate_window_days
+  ) = (
+    p_time_mode, p_track_views, p_track_likes, p_track_comments, p_track_shares, p_consider_followers,
+    p_consider_non_followers, p_consider_country, p_consider_city, p_restrict_profile_reach,
+    p_repost_visibility_percent, p_weight_views, p_weight_likes, p_weight_comments, p_weight_shares,
+    p_weight_followers, p_weight_non_followers, p_weight_country, p_weight_city, p_candidate_window_days
+  );
+  perform private.record_action('feed.configure', 'feed_agent', 'DIST_1',
+    (select to_jsonb(c) - 'only_row' from public.feed_distribution_dist1_config c));
 end $$;

@@ -27,6 +27,7 @@ create table ai_agents (
   timeout_ms integer not null default 60000 check (timeout_ms between 1000 and 300000),
   max_retries integer not null default 1 check (max_retries between 0 and 5),
   updated_at timestamptz not null default now(),
+  last_prompt_version integer not null default 0,
   check ((provider_go_plus is null) = (model_go_plus is null)),
   check ((provider_go_deep is null) = (model_go_deep is null))
 );
@@ -42,7 +43,8 @@ from (values
   ('AGENT-013', 'Authenticité des produits', 'Analyse les photos d''un produit et les compare aux sources officielles.', 'PRODUCT_AUTHENTICITY', 60000),
   ('AGENT-014', 'Analyse de peau', 'Décrit l''état de la peau à partir de photos.', 'SKIN_ANALYSIS', 60000),
   ('AGENT-015', 'Import de produits', 'Remplit une fiche produit à partir d''une photo.', 'PRODUCT_IMPORT', 60000),
-  ('AGENT-016', 'Assistant beauté', 'Répond aux questions de beauté.', 'BEAUTY_ASSISTANT', 45000)
+  ('AGENT-016', 'Assistant beauté', 'Répond aux questions de beauté.', 'BEAUTY_ASSISTANT', 45000),
+  ('AGENT-017', 'Regard sur les images', 'Donne un signal à chaque nouvelle image ; les actions se règlent dans « Agents Internes ».', 'IMAGE_MODERATION', 30000)
 ) as agent (code, name, purpose, capability, timeout_ms);
 
 create table ai_prompt_versions (
@@ -91,3 +93,159 @@ language sql stable security definer set search_path = '' as $$
   from public.ai_agents agent where agent.code = p_code
 $$;
 revoke execute on function ai_agent_settings from authenticated;
+
+
+-- How staff configure them --------------------------------------------------------------------------------
+
+create function admin_get_ai_agents()
+returns table (
+  code text, name text, purpose text, enabled boolean, capability text, provider_primary text,
+  provider_fallback text, model_primary text, model_fallback text, daily_cost_cap numeric, timeout_ms integer,
+  max_retries integer, updated_at timestamptz, provider_go_plus text, model_go_plus text, provider_go_deep text,
+  model_go_deep text
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-AI', 'ERR-AI-ADMIN-001');
+  return query
+  select a.code, a.name, a.purpose, a.enabled, a.capability, a.provider_primary, a.provider_fallback,
+    a.model_primary, a.model_fallback, a.daily_cost_cap, a.timeout_ms, a.max_retries, a.updated_at,
+    a.provider_go_plus, a.model_go_plus, a.provider_go_deep, a.model_go_deep
+  from public.ai_agents a order by a.code;
+end $$;
+
+create function admin_set_ai_agent_config(
+  p_code text, p_enabled boolean, p_provider_primary text, p_provider_fallback text, p_model_primary text,
+  p_model_fallback text, p_daily_cost_cap numeric, p_timeout_ms integer, p_max_retries integer,
+  p_provider_go_plus text default null, p_model_go_plus text default null,
+  p_provider_go_deep text default null, p_model_go_deep text default null
+) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-AI', 'ERR-AI-ADMIN-001');
+  if not exists (select from public.ai_agents where code = p_code) then
+    perform private.refuse('ERR-AI-ADMIN-002', 'cet agent n''existe pas');
+  elsif p_daily_cost_cap not between 0 and 10000 then
+    perform private.refuse('ERR-AI-ADMIN-003', 'plafond entre 0 et 10 000 dollars');
+  elsif coalesce(p_timeout_ms, 0) not between 1000 and 300000 then
+    perform private.refuse('ERR-AI-ADMIN-004', 'délai entre 1 000 et 300 000 ms');
+  elsif coalesce(p_max_retries, -1) not between 0 and 5 then
+    perform private.refuse('ERR-AI-ADMIN-005', 'entre 0 et 5 tentatives');
+  elsif exists (
+    select from unnest(array[p_model_primary, p_model_fallback, p_model_go_plus, p_model_go_deep]) model
+    where not private.is_model_name(model))
+  then
+    perform private.refuse('ERR-AI-ADMIN-006', 'nom de modèle invalide');
+  elsif (p_provider_go_plus is null) <> (p_model_go_plus is null)
+    or (p_provider_go_deep is null) <> (p_model_go_deep is null)
+  then
+    perform private.refuse('ERR-AI-ADMIN-007', 'fournisseur et modèle vont ensemble');
+  end if;
+  update public.ai_agents set
+    enabled = p_enabled, provider_primary = p_provider_primary, provider_fallback = p_provider_fallback,
+    model_primary = p_model_primary, model_fallback = p_model_fallback, daily_cost_cap = p_daily_cost_cap,
+    timeout_ms = p_timeout_ms, max_retries = p_max_retries, provider_go_plus = p_provider_go_plus,
+    model_go_plus = p_model_go_plus, provider_go_deep = p_provider_go_deep, model_go_deep = p_model_go_deep
+  where code = p_code;
+  perform private.record_action('ai_agent.configure', 'ai_agent', p_code,
+    (select to_jsonb(a) - '{code,name,purpose,capability,updated_at,last_prompt_version}'::text[] from public.ai_agents a where a.code = p_code));
+end $$;
+
+
+-- Their prompts -------------------------------------------------------------------------------------------
+
+create function admin_list_prompt_versions(p_agent_code text, p_limit integer default 10, p_before_version integer default null)
+returns table (
+  id uuid, agent_code text, version integer, content text, author_admin_id uuid, activated_at timestamptz,
+  created_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-AI', 'ERR-AI-PROMPT-001');
+  return query
+  select v.id, v.agent_code, v.version, v.content, v.author_admin_id, v.activated_at, v.created_at
+  from public.ai_prompt_versions v
+  where v.agent_code = p_agent_code and (p_before_version is null or v.version < p_before_version)
+  order by v.version desc limit least(greatest(p_limit, 1), 50);
+end $$;
+
+create function admin_get_active_prompt_version(p_agent_code text)
+returns table (
+  id uuid, agent_code text, version integer, content text, author_admin_id uuid, activated_at timestamptz,
+  created_at timestamptz
+)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_staff('PERM-AI', 'ERR-AI-PROMPT-001');
+  return query
+  select v.id, v.agent_code, v.version, v.content, v.author_admin_id, v.activated_at, v.created_at
+  from public.ai_prompt_versions v where v.agent_code = p_agent_code and v.is_active;
+end $$;
+
+create function admin_create_prompt_version(p_agent_code text, p_content text) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  number integer;
+begin
+  perform private.require_staff('PERM-AI', 'ERR-AI-PROMPT-001');
+  if coalesce(length(p_content), 0) not between 1 and 50000 then
+    perform private.refuse('ERR-AI-PROMPT-003', 'entre 1 et 50 000 caractères');
+  end if;
+  -- Numbers go on after a deletion: the log names versions by them.
+  update public.ai_agents set last_prompt_version = last_prompt_version + 1 where code = p_agent_code
+  returning last_prompt_version into number;
+  if not found then
+    perform private.refuse('ERR-AI-PROMPT-002', 'cet agent n''existe pas');
+  end if;
+  insert into public.ai_prompt_versions (agent_code, version, content, author_admin_id)
+  values (p_agent_code, number, p_content, auth.uid());
+  perform private.record_action('prompt.draft', 'ai_agent', p_agent_code, jsonb_build_object('version', number));
+  return number;
+end $$;
+
+-- The version, held against other changes of its agent's prompts.
+create function private.hold_prompt_version(version_id uuid) returns ai_prompt_versions
+language plpgsql security definer set search_path = '' as $$
+declare
+  held public.ai_prompt_versions;
+begin
+  perform from public.ai_agents
+  where code = (select agent_code from public.ai_prompt_versions where id = version_id) for update;
+  select * into held from public.ai_prompt_versions where id = version_id;
+  if not found then
+    perform private.refuse('ERR-AI-PROMPT-004', 'cette version n''existe pas');
+  end if;
+  return held;
+end $$;
+revoke execute on function private.hold_prompt_version from anon, authenticated;
+
+create function admin_activate_prompt_version(p_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  chosen public.ai_prompt_versions;
+begin
+  perform private.require_staff('PERM-AI', 'ERR-AI-PROMPT-001');
+  chosen := private.hold_prompt_version(p_id);
+  if chosen.is_active then
+    return;
+  end if;
+  update public.ai_prompt_versions set is_active = false where agent_code = chosen.agent_code and is_active;
+  update public.ai_prompt_versions set is_active = true, activated_at = now() where id = p_id;
+  perform private.record_action('prompt.activate', 'ai_agent', chosen.agent_code,
+    jsonb_build_object('version', chosen.version));
+end $$;
+
+create function admin_delete_prompt_version(p_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  chosen public.ai_prompt_versions;
+begin
+  perform private.require_staff('PERM-AI', 'ERR-AI-PROMPT-001');
+  chosen := private.hold_prompt_version(p_id);
+  if chosen.is_active then
+    perform private.refuse('ERR-AI-PROMPT-005', 'cette version est active');
+  end if;
+  delete from public.ai_prompt_versions where id = p_id;
+  perform private.record_action('prompt.delete', 'ai_agent', chosen.agent_code,
+    jsonb_build_object('version', chosen.version));
+end $$;

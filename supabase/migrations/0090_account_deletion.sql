@@ -101,6 +101,8 @@ begin
   delete from public.page_members where account_id = account;
   delete from public.admin_role_assignments where account_id = account;
   delete from public.admin_moderation_queue_views where account_id = account;
+  delete from public.image_moderation_alert_recipients where account_id = account;
+  delete from private.withheld_pictures where owner_id = account;
 end $$;
 revoke execute on function private.erase_account from anon, authenticated;
 

@@ -3,7 +3,7 @@ import { addPlans } from './billing.ts';
 import { addBroadcast, addConversations } from './conversations.ts';
 import { addPageLife } from './insights.ts';
 import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
-import { addModeration } from './moderation.ts';
+import { addModeration, addSeenPictures } from './moderation.ts';
 import { storePictures } from './pictures.ts';
 import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
@@ -46,5 +46,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
   await addScans(backend, ids);
   await addSkinAnalyses(backend, ids);
   await addTickets(backend, ids);
+  await addSeenPictures(backend, ids);
+  await backend.db.query('select jobs.count_popularity(now())');
   await addPapers(backend, ids);
 }

@@ -1,4 +1,11 @@
+import { readFileSync } from 'node:fs';
+import type { Backend } from '../../local/backend.ts';
 import type { Tx } from '../../local/db.ts';
+import { standInAi } from '../../local/functions/ai/stand-in.ts';
+import { localEnv } from '../../local/functions/env.ts';
+import { handler as look } from '../functions/image-moderation/handler.ts';
+import { handler as upload } from '../functions/media-upload/handler.ts';
+import { callAs } from './call.ts';
 import { type Ids, insert } from './members.ts';
 import { speakAs } from './talk.ts';
 
@@ -97,4 +104,45 @@ export async function addModeration(tx: Tx, ids: Ids): Promise<void> {
     `update notifications n set created_at = d.created_at
      from moderation_decisions d where n.target_id = d.id::text`,
   );
+}
+
+/** What the automatic look finds among the demo's new pictures: one to blur, and one to mask. */
+const SEEN: [by: string, text: string, photo: string][] = [
+  ['serge', 'Vacances à Pointe-Noire : les maillots sèchent, moi je brûle.', 'maillots'],
+  [
+    'christelle',
+    'Une brûlure de lisseur, deux semaines après. Montrez la vôtre à un soignant, pas à un tuto.',
+    'blessure',
+  ],
+  ['aminata', 'Injections éclaircissantes, résultat en une semaine. Écrivez-moi.', 'injection'],
+];
+
+export async function addSeenPictures(backend: Backend, ids: Ids): Promise<void> {
+  // All the others are harmless.
+  await backend.db.query('delete from private.picture_queue');
+  for (const [days, [by, text, photo]] of SEEN.entries()) {
+    const account = ids.get(by)!;
+    const { ref } = await callAs<{ ref: string }>(backend, account, upload, {
+      ...{ kind: 'POST_IMAGE', contextType: 'POST', mimeType: 'image/jpeg' },
+      base64: readFileSync(`${import.meta.dirname}/media/${photo}.jpg`).toString('base64'),
+    });
+    await backend.db.run(null, async (tx) => {
+      await speakAs(tx, ids, by);
+      const post = await insert(tx, 'posts', {
+        author_account_id: account,
+        ...{ type: 'IMAGE', body: text, visibility: 'MEMBERS' },
+      });
+      await tx.query('update posts set created_at = $2 where id = $1', [post, daysAgo(days + 1)]);
+      await insert(tx, 'post_media', {
+        post_id: post,
+        ...{ url: ref, position: 0, width: 900, height: 900 },
+      });
+    });
+  }
+  const request = new Request(`${backend.url}/functions/v1/image-moderation`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${backend.serviceKey}` },
+    body: '{}',
+  });
+  await look(request, { ...localEnv(backend), ai: standInAi });
 }

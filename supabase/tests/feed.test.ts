@@ -1,5 +1,12 @@
-import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { befriend, makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import {
+  befriend,
+  makePage,
+  makePerson,
+  makeStaff,
+  type Person,
+  publishPost,
+} from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -62,7 +69,9 @@ describe('who reads what', () => {
 
   it('goes on exactly after any row, also between posts of the same instant', async () => {
     for (let i = 0; i < 7; i++) await post(ana);
-    await backend.db.query(`update posts set created_at = '2026-01-01 10:00:00.123456+00'`);
+    await backend.db.query(
+      `update posts set created_at = date_trunc('hour', now()) - interval '1.123456 hours'`,
+    );
     const whole = (await feedOf(bob)).map((row) => row.id);
     const paged: string[] = [];
     let cursor: string | undefined;
@@ -79,6 +88,103 @@ describe('who reads what', () => {
     await expect(feedOf(bob, { p_cursor: "x'; drop table posts" })).rejects.toThrow(
       'ERR-CONTENT-013',
     );
+  });
+});
+
+describe('the order that staff set', () => {
+  let staff: Person;
+  const settings = {
+    ...{ p_time_mode: 'RECENT', p_restrict_profile_reach: false, p_repost_visibility_percent: 3 },
+    ...{ p_track_views: true, p_track_likes: true, p_track_comments: true, p_track_shares: true },
+    ...{ p_consider_followers: true, p_consider_non_followers: true },
+    ...{ p_consider_country: true, p_consider_city: true, p_candidate_window_days: 14 },
+    ...{ p_weight_views: 0, p_weight_likes: 0, p_weight_comments: 0, p_weight_shares: 0 },
+    ...{ p_weight_followers: 0, p_weight_non_followers: 0, p_weight_country: 0, p_weight_city: 0 },
+  };
+  const set = async (more = {}) => {
+    const args = { ...settings, ...more };
+    const { error } = await staff.client.rpc('admin_set_feed_distribution_dist1_config', args);
+    expect(error).toBeNull();
+  };
+  const order = async (reader: Person) => (await feedOf(reader)).map((row) => row.id);
+  const age = (id: string, hours: number) =>
+    backend.db.query(
+      'update posts set created_at = now() - make_interval(hours => $2) where id = $1',
+      [id, hours],
+    );
+
+  beforeAll(async () => {
+    staff = await makeStaff(backend);
+  });
+  afterAll(() => set({ p_weight_likes: 1, p_weight_non_followers: 3 }));
+
+  it('brings up what is much liked, or who is followed, by their weights', async () => {
+    const liked = await post(eve);
+    const byFriend = await post(ana);
+    const newest = await post(eve);
+    for (const [id, hours] of [
+      [liked, 4],
+      [byFriend, 3],
+      [newest, 2],
+    ] as const)
+      await age(id, hours);
+    for (const { client, id } of [ana, bob]) {
+      const like = { target_type: 'post', target_id: liked, account_id: id, reaction_type: 'LIKE' };
+      await client.from('reactions').insert(like).throwOnError();
+    }
+    await backend.db.query('select jobs.count_popularity(now())');
+    const { rows } = await backend.db.query(
+      'update private.post_popularity set likes = likes * 250 where post_id = $1 returning likes',
+      [liked],
+    );
+    expect(rows).toEqual([{ likes: 500 }]);
+    await set();
+    expect(await order(bob)).toEqual([newest, byFriend, liked]);
+    await set({ p_weight_likes: 5 });
+    expect((await order(bob)).indexOf(liked)).toBeLessThan(2);
+    await set({ p_weight_followers: 5 });
+    expect(await order(bob)).toEqual([byFriend, newest, liked]);
+    await set({ p_weight_followers: 5, p_consider_followers: false });
+    expect(await order(bob)).toEqual([newest, byFriend, liked]);
+  });
+
+  it('loses and repeats nothing on the way down, in either mode', async () => {
+    for (let i = 0; i < 50; i++) await post(ana);
+    for (const p_time_mode of ['RECENT', 'RANDOM']) {
+      await set({ p_time_mode });
+      const seen: string[] = [];
+      let cursor: string | undefined;
+      for (;;) {
+        const rows = await feedOf(bob, { p_cursor: cursor, p_limit: 15 });
+        if (rows.length === 0) break;
+        const placed = rows.slice(0, 13);
+        seen.push(...placed.map((row) => row.id));
+        cursor = placed.at(-1)!.next_cursor;
+        // Published meanwhile: it waits for the next reading from the start.
+        await post(eve);
+      }
+      expect(new Set(seen).size).toBe(seen.length);
+      const { rows } = await backend.db.query('select from posts where author_account_id = $1', [
+        ana.id,
+      ]);
+      expect(seen.length).toBeGreaterThanOrEqual(rows.length);
+    }
+  });
+
+  it('leaves out old posts, and people’s posts for strangers, where staff say so', async () => {
+    const old = await post(ana);
+    await age(old, 24 * 10);
+    const recent = await post(ana);
+    await set({ p_candidate_window_days: 7 });
+    expect(await order(eve)).toEqual([recent]);
+    await set({ p_restrict_profile_reach: true });
+    expect(await order(eve)).toEqual([]);
+    expect(await order(bob)).toEqual([recent, old]);
+    expect(await order(ana)).toEqual([recent, old]);
+    const off = { p_code: 'DIST_1', p_active: false };
+    await staff.client.rpc('admin_set_feed_distribution_agent_active', off);
+    expect(await order(eve)).toEqual([recent, old]);
+    await staff.client.rpc('admin_set_feed_distribution_agent_active', { ...off, p_active: true });
   });
 });
 

@@ -6,12 +6,14 @@ import {
 } from '../../../supabase/functions/_shared/ai/model.ts';
 import { providersOf } from '../../../supabase/functions/_shared/ai/providers.ts';
 import { CATALOG_ANSWERS } from '../catalog/answers.ts';
+import { MODERATION_ANSWERS } from '../moderation/answers.ts';
 import { SCANNER_ANSWERS } from '../scanner/answers.ts';
 import { SKIN_ANSWERS } from '../skin/answers.ts';
 
 /** Answers by the name of the schema asked for. Each is deterministic. */
 const ANSWERS: Record<string, (question: AiQuestion) => unknown> = {
   ...CATALOG_ANSWERS,
+  ...MODERATION_ANSWERS,
   ...SCANNER_ANSWERS,
   ...SKIN_ANSWERS,
 };

@@ -6,6 +6,7 @@ import {
   darker,
   ellipse,
   lighter,
+  line,
   type Picture,
   repeat,
   shape,
@@ -279,5 +280,84 @@ export const STILL_LIFES: Picture[] = [
         at(520, 790, o.dropper('#4C5FB0', '#E3D9FF', 'moon'), 1.1) +
         at(720, 800, o.bowl('#E3B04B', '#FFE9A8'), 0.55),
     ),
+  ),
+  // What the automatic look at pictures tells apart: one picture for each of its signals but the normal one.
+  picture(
+    'maillots',
+    box(0, 0, 900, 900, 0, '#BFE6F2') +
+      box(0, 560, 900, 150, 0, '#3FA7BF') +
+      box(0, 700, 900, 200, 0, '#F3DDA8') +
+      circle(730, 150, 70, '#FFD35C') +
+      line('M0 200Q450 300 900 190', '#8A5539', 8) +
+      ['#E2574C', '#7B3FA0', '#F2A33A']
+        .map((colour, i) =>
+          at(
+            180 + i * 270,
+            252 - Math.abs(i - 1) * 16,
+            shape(
+              'M-62 0L-40 0Q-34 74 0 78Q34 74 40 0L62 0Q60 96 50 150Q78 196 74 250Q34 262 12 330H-12Q-34 262 -74 250Q-78 196 -50 150Q-60 96 -62 0Z',
+              colour,
+            ) + line('M-50 152Q0 172 50 152', lighter(colour, 0.5), 9),
+          ),
+        )
+        .join('') +
+      at(190, 860, o.coconut(), 0.9),
+  ),
+  picture(
+    'blessure',
+    box(0, 0, 900, 900, 0, '#E6EEF0') +
+      soft(ellipse(450, 610, 470, 90, '#3b1620'), 24, 0.25) +
+      shape('M-20 330Q300 270 920 380V640Q420 680 -20 600Z', '#8A5539') +
+      shape('M-20 330Q300 270 920 380V430Q420 340 -20 400Z', '#A56A48') +
+      shape(
+        'M300 400Q450 350 590 420Q640 500 560 560Q420 590 310 540Q250 470 300 400Z',
+        '#C9564A',
+      ) +
+      shape(
+        'M350 430Q450 390 550 440Q585 500 520 530Q420 550 350 515Q310 470 350 430Z',
+        '#8E1B22',
+      ) +
+      line('M370 440L540 525M430 420L400 535M500 425L470 540', '#5E0E14', 9) +
+      line('M470 545Q480 620 470 690', '#9E1F28', 14) +
+      circle(470, 716, 20, '#9E1F28') +
+      at(
+        735,
+        790,
+        box(-90, -46, 180, 92, 12, '#FFFFFF') +
+          box(-14, -32, 28, 64, 0, '#D7263D') +
+          box(-32, -14, 64, 28, 0, '#D7263D'),
+      ),
+  ),
+  picture(
+    'injection',
+    box(0, 0, 900, 900, 0, '#33363F') +
+      box(0, 630, 900, 270, 0, '#22242B') +
+      [210, 420]
+        .map((x) =>
+          at(
+            x,
+            780,
+            box(-70, -250, 140, 250, 18, '#DDE9EC') +
+              box(-44, -310, 88, 64, 8, '#B9302F') +
+              box(-70, -180, 140, 120, 0, '#FFFFFF') +
+              circle(0, -130, 30, '#1E1E1E') +
+              box(-16, -112, 32, 24, 4, '#1E1E1E') +
+              circle(-11, -132, 8, '#FFFFFF') +
+              circle(11, -132, 8, '#FFFFFF'),
+          ),
+        )
+        .join('') +
+      at(
+        650,
+        430,
+        box(-44, -190, 88, 300, 10, '#E8F4F6') +
+          box(-36, -60, 72, 164, 4, '#F5D565') +
+          box(-14, -300, 28, 130, 0, '#AEB8BC') +
+          box(-56, -316, 112, 22, 8, '#AEB8BC') +
+          box(-70, -200, 140, 20, 8, '#CBD6DA') +
+          line('M0 112V290', '#D8DEE0', 8),
+        1,
+        24,
+      ),
   ),
 ];

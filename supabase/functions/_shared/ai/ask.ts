@@ -13,7 +13,7 @@ import {
 export type AnswerQuality = 'GO' | 'GO_PLUS' | 'GO_DEEP';
 
 export interface AgentQuestion<Answer> extends Omit<AiQuestion, 'model' | 'instructions'> {
-  agent: 'AGENT-013' | 'AGENT-014' | 'AGENT-015' | 'AGENT-016';
+  agent: 'AGENT-013' | 'AGENT-014' | 'AGENT-015' | 'AGENT-016' | 'AGENT-017';
   quality?: AnswerQuality;
   /** What the agent is told of its task, unless staff have put a version of their own in force. */
   prompt?: string;

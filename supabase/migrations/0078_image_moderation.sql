@@ -1,0 +1,220 @@
+-- The automatic look at new pictures: an AI agent gives each a signal, and what follows from a signal is set by
+-- staff. The function `image-moderation` asks the agent; the queue here tells it what is new.
+
+create table image_moderation_agents (
+  id uuid primary key default gen_random_uuid(),
+  code text not null unique,
+  name text not null,
+  is_active boolean not null default true
+);
+create table image_moderation_signal_rules (
+  agent_id uuid references image_moderation_agents on delete cascade,
+  signal text check (signal in ('NORMAL', 'ACCEPTABLE', 'SENSITIVE', 'VIOLATION')),
+  actions text[] not null default '{}' check (actions <@ array['BLUR', 'MASK'] and cardinality(actions) <= 2),
+  primary key (agent_id, signal)
+);
+-- Who hears of sensitive pictures beside the staff that decide on them.
+create table image_moderation_alert_recipients (
+  id uuid primary key default gen_random_uuid(),
+  agent_id uuid not null references image_moderation_agents on delete cascade,
+  account_id uuid not null references accounts on delete cascade,
+  created_at timestamptz not null default now(),
+  unique (agent_id, account_id)
+);
+create index image_moderation_alert_recipients_of on image_moderation_alert_recipients (account_id);
+
+insert into image_moderation_agents (code, name) values ('IMAGE_MOD_1', 'Agent Mod IMAGE #1');
+insert into image_moderation_signal_rules (agent_id, signal, actions)
+select id, signal, actions::text[] from image_moderation_agents, (values
+  ('NORMAL', '{}'), ('ACCEPTABLE', '{}'), ('SENSITIVE', '{BLUR}'), ('VIOLATION', '{MASK}')) as rule (signal, actions);
+
+alter table image_moderation_agents enable row level security;
+alter table image_moderation_signal_rules enable row level security;
+alter table image_moderation_alert_recipients enable row level security;
+create policy "staff" on image_moderation_agents for all to authenticated using ((select private.is_staff('PERM-AI')));
+create policy "staff" on image_moderation_signal_rules for all to authenticated using ((select private.is_staff('PERM-AI')));
+create policy "staff" on image_moderation_alert_recipients for all to authenticated
+  using ((select private.is_staff('PERM-AI')));
+grant update (is_active) on image_moderation_agents to authenticated;
+grant update (actions) on image_moderation_signal_rules to authenticated;
+grant insert (agent_id, account_id), delete on image_moderation_alert_recipients to authenticated;
+
+create function private.check_alert_recipient() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not exists (select from public.image_moderation_agents where id = new.agent_id)
+    or not exists (select from public.accounts where id = new.account_id and status = 'ACTIVE')
+  then
+    perform private.refuse('ERR-MOD-031', 'compte ou agent introuvable');
+  end if;
+  return new;
+end $$;
+create trigger check_alert_recipient before insert on image_moderation_alert_recipients
+  for each row execute function private.check_alert_recipient();
+
+create function private.log_image_moderation() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.record_action(tg_argv[0], 'image_agent', 'IMAGE_MOD_1', to_jsonb(coalesce(new, old)) - '{id,agent_id,name,code}'::text[])
+  where auth.uid() is not null;
+  return null;
+end $$;
+create trigger log_change after update on image_moderation_agents
+  for each row execute function private.log_image_moderation('image_moderation.switch');
+create trigger log_change after update on image_moderation_signal_rules
+  for each row execute function private.log_image_moderation('image_moderation.configure');
+create trigger log_addition after insert on image_moderation_alert_recipients
+  for each row execute function private.log_image_moderation('image_moderation.add_recipient');
+create trigger log_removal after delete on image_moderation_alert_recipients
+  for each row execute function private.log_image_moderation('image_moderation.remove_recipient');
+
+
+-- What is new ----------------------------------------------------------------------------------------------
+
+create table private.picture_queue (
+  url text primary key,
+  tries integer not null default 0,
+  next_try_at timestamptz not null default now(),
+  created_at timestamptz not null default now()
+);
+create index picture_queue_due on private.picture_queue (next_try_at);
+
+-- Queues the pictures in these columns of a row. One that moderation knows is treated as before.
+create function private.look_at_pictures() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  field text;
+  picture text;
+  known text[];
+begin
+  foreach field in array tg_argv loop
+    picture := to_jsonb(new) ->> field;
+    continue when picture is null or (tg_op = 'UPDATE' and picture = to_jsonb(old) ->> field);
+    known := private.moderation_of(picture);
+    if known is not null then
+      perform private.moderate_picture(picture, known);
+    elsif exists (select from public.image_moderation_agents where code = 'IMAGE_MOD_1' and is_active)
+      and not exists (select from public.image_moderation_scans where url = picture)
+    then
+      insert into private.picture_queue (url) values (picture) on conflict do nothing;
+      -- Once per transaction, however many there are.
+      if found and coalesce(current_setting('pictures.called', true), '') = '' then
+        perform set_config('pictures.called', 'yes', true), private.call_function('image-moderation');
+      end if;
+    end if;
+  end loop;
+  return null;
+end $$;
+create trigger look_at_pictures after insert on post_media
+  for each row execute function private.look_at_pictures('url');
+create trigger look_at_pictures after insert on product_media
+  for each row execute function private.look_at_pictures('url');
+create trigger look_at_pictures after insert on product_range_media
+  for each row execute function private.look_at_pictures('url');
+create trigger look_at_pictures after insert or update of avatar_url, cover_url on profile_photos
+  for each row execute function private.look_at_pictures('avatar_url', 'cover_url');
+create trigger look_at_pictures after insert or update of avatar_url, cover_url on pages
+  for each row execute function private.look_at_pictures('avatar_url', 'cover_url');
+create trigger look_at_pictures after insert or update of boutique_cover_url on page_settings
+  for each row execute function private.look_at_pictures('boutique_cover_url');
+
+-- Takes what is due. It comes up again, ever later, until its result is saved.
+create function take_new_pictures(p_limit integer default 5) returns setof text
+language sql security definer set search_path = '' as $$
+  update private.picture_queue
+  set tries = tries + 1, next_try_at = now() + interval '2 minutes' * 2 ^ least(tries, 8)
+  where url in (
+    select q.url from private.picture_queue q where q.next_try_at <= now()
+    order by q.created_at, q.url limit p_limit for update skip locked)
+  returning url
+$$;
+revoke execute on function take_new_pictures from authenticated;
+
+-- What the agent saw, or null when there is no such picture (any more). The case follows by itself.
+create function save_image_scan(p_url text, p_signal text default null, p_confidence numeric default null) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  actions text[];
+begin
+  delete from private.picture_queue where url = p_url;
+  -- A late second answer changes nothing.
+  if not found or p_signal is null then
+    return;
+  end if;
+  insert into public.image_moderation_scans (url, signal, confidence) values (p_url, p_signal, p_confidence);
+  select r.actions into actions
+  from public.image_moderation_signal_rules r join public.image_moderation_agents a on a.id = r.agent_id
+  where a.code = 'IMAGE_MOD_1' and a.is_active and r.signal = p_signal;
+  -- What is known of the same file by now stands, such as a decision of staff.
+  actions := coalesce(private.moderation_of(p_url), actions);
+  if actions <> '{}' then
+    perform private.moderate_picture(p_url, actions);
+  end if;
+end $$;
+revoke execute on function save_image_scan from authenticated;
+
+-- Looks again at what nobody answered for, and gives up after three days.
+create function jobs.look_at_pictures_again(at timestamptz) returns void
+language sql set search_path = '' as $$
+  delete from private.picture_queue where created_at < at - interval '3 days';
+  select private.call_function('image-moderation')
+  where exists (select from private.picture_queue where next_try_at <= at);
+$$;
+
+create function private.tell_image_scan() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  type constant text := 'IMAGE_MODERATION_' || new.signal;
+begin
+  perform private.notify_staff('PERM-MODERATION', type, target_type => 'image_scan', target_id => new.id::text);
+  perform private.notify(type, to_account => account_id, target_type => 'image_scan', target_id => new.id::text)
+  from public.image_moderation_alert_recipients where not private.has_role(account_id, 'PERM-MODERATION');
+  return null;
+end $$;
+create trigger tell_image_scan after insert on image_moderation_scans
+  for each row when (new.signal in ('SENSITIVE', 'VIOLATION')) execute function private.tell_image_scan();
+
+
+-- Pictures of profiles and Pages ---------------------------------------------------------------------------
+
+-- They are shown small, everywhere, and without a way to reveal them: a hidden one is taken off, and put back
+-- when staff restore it, unless another was chosen since.
+create table private.withheld_pictures (
+  url text,
+  place text,
+  field text,
+  owner_id uuid,
+  primary key (url, place, field, owner_id)
+);
+
+create function private.withhold_picture(picture text, is_hidden boolean) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  spot record;
+begin
+  if picture not like 'profile-media/%' then
+    return;
+  end if;
+  for spot in select * from (values
+    ('profile_photos', 'account_id', 'avatar_url'), ('profile_photos', 'account_id', 'cover_url'),
+    ('pages', 'id', 'avatar_url'), ('pages', 'id', 'cover_url'), ('page_settings', 'page_id', 'boutique_cover_url')
+  ) as spots (place, key, field) loop
+    if is_hidden then
+      execute format('with taken as (update public.%1$I set %3$I = null where %3$I = $1 returning %2$I)
+        insert into private.withheld_pictures select $1, %1$L, %3$L, %2$I from taken on conflict do nothing',
+        spot.place, spot.key, spot.field) using picture;
+    else
+      execute format('update public.%1$I set %3$I = $1 where %3$I is null and %2$I in (
+        select owner_id from private.withheld_pictures where url = $1 and place = %1$L and field = %3$L)',
+        spot.place, spot.key, spot.field) using picture;
+    end if;
+  end loop;
+  if is_hidden then
+    -- Taken off, it entered the album.
+    update public.profile_photo_history set deleted_at = now() where photo_url = picture and deleted_at is null;
+    update public.page_photo_history set deleted_at = now() where photo_url = picture and deleted_at is null;
+  else
+    delete from private.withheld_pictures where url = picture;
+  end if;
+end $$;
+revoke execute on function private.withhold_picture from anon, authenticated;

@@ -1,0 +1,176 @@
+import { beforeEach, expect, it } from 'vitest';
+import { runTimedWork } from '../../local/timers.ts';
+import { makePage, makePerson, makeStaff, type Person, publishPost } from '../../tests/person.ts';
+import { demoPhoto } from '../../tests/photos.ts';
+import { testBackend } from '../../tests/test-backend.ts';
+
+const backend = await testBackend();
+let awa: Person;
+let staff: Person;
+
+beforeEach(async () => {
+  awa = await makePerson(backend);
+  staff = await makeStaff(backend);
+});
+
+const query = async <Row = Record<string, unknown>>(sql: string, params: unknown[] = []) =>
+  (await backend.db.query<Row>(sql, params)).rows;
+
+async function upload(photo: string, as: object = { kind: 'POST_IMAGE', contextType: 'POST' }) {
+  const { data, error } = await awa.client.functions.invoke('media-upload', {
+    body: { ...as, mimeType: 'image/jpeg', base64: demoPhoto(photo) },
+  });
+  if (error) throw error;
+  return data.ref as string;
+}
+
+async function publish(photo: string): Promise<string> {
+  const post = await publishPost(awa, 'Regardez', { type: 'IMAGE' });
+  await awa.client
+    .from('post_media')
+    .insert({ post_id: post, url: await upload(photo), position: 0 })
+    .throwOnError();
+  return post;
+}
+
+const shown = async (post: string) =>
+  (await awa.client.from('post_media').select('moderation_action').eq('post_id', post)).data![0]!
+    .moderation_action;
+
+const scanOf = async (post: string) =>
+  (
+    await query<{ id: string; signal: string; account_id: string | null }>(
+      `select s.id, s.signal, c.account_id from image_moderation_scans s join post_media m using (url)
+         left join moderation_cases c on c.target_id = s.id where m.post_id = $1`,
+      [post],
+    )
+  )[0];
+
+it('gives each new picture of a post its signal, and does what staff chose for it', async () => {
+  const [normal, odd, hurt, banned] = [
+    await publish('karite'),
+    await publish('maillots'),
+    await publish('blessure'),
+    await publish('injection'),
+  ];
+  await runTimedWork(backend);
+  expect(await scanOf(normal)).toMatchObject({ signal: 'NORMAL', account_id: null });
+  expect(await scanOf(odd)).toMatchObject({ signal: 'ACCEPTABLE', account_id: null });
+  expect(await scanOf(hurt)).toMatchObject({ signal: 'SENSITIVE', account_id: awa.id });
+  expect(await scanOf(banned)).toMatchObject({ signal: 'VIOLATION', account_id: awa.id });
+  expect([await shown(normal), await shown(odd)]).toEqual([null, null]);
+  expect([await shown(hurt), await shown(banned)]).toEqual([['BLUR'], ['MASK']]);
+
+  const { data } = await staff.client
+    .from('image_moderation_signal_rules')
+    .update({ actions: [] })
+    .eq('signal', 'SENSITIVE')
+    .select('signal');
+  expect(data).toHaveLength(1);
+  // Another file, so that nothing is known of it yet.
+  await query('delete from private.moderated_media');
+  const reportedOnly = await publish('blessure');
+  await runTimedWork(backend);
+  expect(await shown(reportedOnly)).toBeNull();
+  expect(await scanOf(reportedOnly)).toMatchObject({ signal: 'SENSITIVE', account_id: awa.id });
+  await query(
+    `update image_moderation_signal_rules set actions = '{BLUR}' where signal = 'SENSITIVE'`,
+  );
+});
+
+it('takes a profile picture off, and puts it back when staff restore it', async () => {
+  await query('delete from private.moderated_media');
+  const avatar = await upload('injection', { kind: 'PROFILE_AVATAR' });
+  await awa.client.from('profile_photos').upsert({ account_id: awa.id, avatar_url: avatar });
+  await runTimedWork(backend);
+  const current = async () =>
+    (await awa.client.from('profile_photos').select('avatar_url').single()).data!.avatar_url;
+  expect(await current()).toBeNull();
+  const album = () => awa.client.rpc('get_account_photo_history', { p_account_id: awa.id });
+  expect((await album()).data).toEqual([]);
+  // Nor does it come back by being chosen again.
+  await awa.client.from('profile_photos').update({ avatar_url: avatar }).eq('account_id', awa.id);
+  expect(await current()).toBeNull();
+
+  const [scan] = await query<{ id: string }>(
+    'select id from image_moderation_scans where url = $1',
+    [avatar],
+  );
+  const { error } = await staff.client.rpc('admin_restore_image_media', { p_scan_id: scan!.id });
+  expect(error).toBeNull();
+  expect(await current()).toBe(avatar);
+});
+
+it('looks at products and Pages too, and at nothing while it is switched off', async () => {
+  await query('delete from private.moderated_media');
+  const page = await makePage(backend, awa, { tier: 'PRO' });
+  const url = await upload('injection', { kind: 'PRODUCT_IMAGE', pageId: page });
+  const cover = await upload('injection', { kind: 'PAGE_COVER', pageId: page });
+  await awa.client.from('pages').update({ cover_url: cover }).eq('id', page).throwOnError();
+  await query(
+    `with product as (insert into products (page_id, name) values ($1, 'Sérum') returning id)
+     insert into product_media (product_id, url) select id, $2 from product`,
+    [page, url],
+  );
+  await runTimedWork(backend);
+  expect(await query('select moderation_action from product_media where url = $1', [url])).toEqual([
+    { moderation_action: ['MASK'] },
+  ]);
+  expect(await query('select cover_url from pages where id = $1', [page])).toEqual([
+    { cover_url: null },
+  ]);
+
+  await query('delete from private.moderated_media');
+  const off = await staff.client
+    .from('image_moderation_agents')
+    .update({ is_active: false })
+    .eq('code', 'IMAGE_MOD_1')
+    .select('id');
+  expect(off.data).toHaveLength(1);
+  const unseen = await publish('injection');
+  await runTimedWork(backend);
+  expect(await scanOf(unseen)).toBeUndefined();
+  await query('update image_moderation_agents set is_active = true');
+});
+
+it('tells the staff who decide, and whom else they chose', async () => {
+  await query('delete from private.moderated_media');
+  const [{ id: agent }] = (await query('select id from image_moderation_agents')) as [
+    { id: string },
+  ];
+  const add = (account: string) =>
+    staff.client
+      .from('image_moderation_alert_recipients')
+      .insert({ agent_id: agent, account_id: account });
+  const friend = await makePerson(backend);
+  expect((await add(friend.id)).error).toBeNull();
+  expect((await add(friend.id)).error?.code).toBe('23505');
+  // Not in the words of a foreign key, by which the app would sign its person out.
+  expect((await add(crypto.randomUUID())).error?.message).toMatch(/^ERR-MOD-031/);
+  const post = await publish('injection');
+  await runTimedWork(backend);
+  const { id } = (await scanOf(post))!;
+  const told = await query<{ account_id: string }>(
+    `select account_id from notifications where type = 'IMAGE_MODERATION_VIOLATION' and target_id = $1`,
+    [id],
+  );
+  const people = told.map(({ account_id }) => account_id);
+  expect(people).toContain(friend.id);
+  expect(people).toContain(staff.id);
+  expect(people).not.toContain(awa.id);
+});
+
+it('looks again later when nobody answers', async () => {
+  await query('delete from private.moderated_media');
+  process.env.AI_STAND_IN = 'down';
+  const post = await publish('blessure');
+  try {
+    await runTimedWork(backend);
+  } finally {
+    delete process.env.AI_STAND_IN;
+  }
+  expect(await scanOf(post)).toBeUndefined();
+  await query(`update private.picture_queue set next_try_at = now()`);
+  await runTimedWork(backend);
+  expect(await scanOf(post)).toMatchObject({ signal: 'SENSITIVE' });
+});
