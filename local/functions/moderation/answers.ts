@@ -8,8 +8,8 @@ const SIGNALS: Record<string, string> = {
   injection: 'VIOLATION',
 };
 
-function look(question: AiQuestion) {
-  const photo = recognisePhoto(question, Object.keys(SIGNALS));
+async function look(question: AiQuestion) {
+  const photo = await recognisePhoto(question, Object.keys(SIGNALS));
   return { signal: photo ? SIGNALS[photo] : 'NORMAL', confidence: photo ? 0.93 : 0.99 };
 }
 
