@@ -13,27 +13,21 @@ export { AdminDashboardScreen } from './dashboard/AdminDashboardScreen';
 export { AdminAccountDetailScreen, AdminPageDetailScreen } from './entities/DetailScreens';
 export {
   AdminAccountsSearchScreen,
+  AdminCommentsSearchScreen,
   AdminPagesSearchScreen,
+  AdminPostsSearchScreen,
+  AdminProductsSearchScreen,
   AdminSearchHubScreen,
 } from './search/SearchScreens';
 export const AdminLoginScreen = planned('SCREEN-177');
 
 // Moderation
 
-export const ModerationQueueScreen = unbuilt('File de modération', 'Moderation queue');
-export const ModerationCaseScreen = unbuilt('Dossier de modération', 'Moderation case');
-export const AdminPostsSearchScreen = unbuilt('Recherche de publications', 'Post search');
-export const AdminCommentsSearchScreen = unbuilt('Recherche de commentaires', 'Comment search');
-export const AdminProductsSearchScreen = unbuilt('Recherche de produits', 'Product search');
-export const ModerationAppealsScreen = unbuilt('Contestations', 'Appeals');
-export const ModerationAppealArbitrationScreen = unbuilt(
-  'Arbitrage de la contestation',
-  'Appeal ruling',
-);
-export const AdminDeletedDirectoryScreen = unbuilt(
-  'Comptes et Pages supprimés',
-  'Deleted accounts and Pages',
-);
+export { AdminDeletedDirectoryScreen } from './moderation/AdminDeletedDirectoryScreen';
+export { ModerationAppealArbitrationScreen } from './moderation/ModerationAppealArbitrationScreen';
+export { ModerationAppealsScreen } from './moderation/ModerationAppealsScreen';
+export { ModerationCaseScreen } from './moderation/ModerationCaseScreen';
+export { ModerationQueueScreen } from './moderation/ModerationQueueScreen';
 export const ModerationHistoryScreen = planned('SCREEN-181');
 export const AdminPoliciesListScreen = planned('SCREEN-190');
 export const AdminPolicyEditScreen = planned('SCREEN-191');

@@ -9,6 +9,7 @@ export function Card({
   highlighted,
   onPress,
   label,
+  hint,
   style,
   children,
 }: {
@@ -17,6 +18,8 @@ export function Card({
   onPress?: () => void;
   /** What screen readers say in place of its content. */
   label?: string;
+  /** What they say after it. */
+  hint?: string;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }) {
@@ -29,7 +32,7 @@ export function Card({
   ];
   if (onPress) {
     return (
-      <Tap aria-label={label} onPress={onPress} style={look}>
+      <Tap aria-label={label} accessibilityHint={hint} onPress={onPress} style={look}>
         {children}
       </Tap>
     );

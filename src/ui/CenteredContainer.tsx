@@ -15,6 +15,7 @@ export function CenteredContainer({
   style,
   contentContainerStyle,
   scrollable = true,
+  wide = false,
   keyboardShouldPersistTaps,
   refreshControl,
 }: {
@@ -22,10 +23,12 @@ export function CenteredContainer({
   style?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;
   scrollable?: boolean;
+  /** Room for columns side by side. */
+  wide?: boolean;
 } & Pick<ScrollViewProps, 'keyboardShouldPersistTaps' | 'refreshControl'>) {
   return (
     <View style={[styles.outer, style]}>
-      <View style={styles.column}>
+      <View style={[styles.column, wide && styles.wide]}>
         {scrollable ? (
           <ScrollView
             style={styles.scroll}
@@ -46,6 +49,7 @@ export function CenteredContainer({
 const styles = StyleSheet.create({
   outer: { flex: 1, width: '100%', alignItems: 'center' },
   column: { flex: 1, width: '100%', maxWidth: webContentMaxWidth },
+  wide: { maxWidth: 1280 },
   scroll: { flex: 1 },
   content: { flexGrow: 1 },
 });

@@ -10,6 +10,7 @@ import { iconSize, minTouchTarget, radius, spacing } from './tokens';
 export function Chip({
   label,
   icon,
+  count,
   selected,
   disabled,
   busy,
@@ -20,6 +21,8 @@ export function Chip({
 }: {
   label: string;
   icon?: IconName;
+  /** How many there are of it; not read out. */
+  count?: number;
   selected: boolean;
   disabled?: boolean;
   /** Being chosen: a spinner stands in place of the icon. */
@@ -56,7 +59,7 @@ export function Chip({
         {busy && <ActivityIndicator aria-hidden size="small" color={colors[text]} />}
         {icon && !busy && <Icon name={icon} size={iconSize.sm} color={own?.text ?? colors[text]} />}
         <Txt size="sm" weight="medium" color={text} style={own && { color: own.text }}>
-          {label}
+          {count === undefined ? label : `${label} · ${count}`}
         </Txt>
       </View>
     </Tap>

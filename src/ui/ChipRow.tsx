@@ -8,6 +8,8 @@ export interface Choice<K extends string> {
   key: K;
   label: string;
   icon?: IconName;
+  /** How many there are of this choice. */
+  count?: number;
 }
 
 /** One choice out of a few, in a row that scrolls sideways: the filters above a list. */

@@ -15,6 +15,8 @@ export interface ScreenProps extends Omit<ScreenHeaderProps, 'onBack' | 'wide' |
   footer?: ReactNode;
   /** False for a screen that scrolls itself, such as a list: no scroll view and no padding. */
   scrollable?: boolean;
+  /** For what has columns in a wide window, in place of the content column. */
+  wide?: boolean;
   refreshControl?: ScrollViewProps['refreshControl'];
 }
 
@@ -24,6 +26,7 @@ export function Screen({
   onBack,
   footer,
   scrollable = true,
+  wide = false,
   refreshControl,
   ...header
 }: ScreenProps) {
@@ -31,9 +34,10 @@ export function Screen({
   const insets = useSafeAreaInsets();
   return (
     <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
-      {onBack && <ScreenHeader {...header} onBack={onBack} />}
+      {onBack && <ScreenHeader {...header} wide={wide} onBack={onBack} />}
       <CenteredContainer
         scrollable={scrollable}
+        wide={wide}
         keyboardShouldPersistTaps="handled"
         refreshControl={refreshControl}
         style={!onBack && { paddingTop: insets.top }}

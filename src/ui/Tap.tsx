@@ -1,9 +1,10 @@
-import { createContext, useContext } from 'react';
+import { createContext, type Ref, useContext } from 'react';
 import {
   Pressable,
   type PressableProps,
   type StyleProp,
   StyleSheet,
+  type View,
   type ViewStyle,
 } from 'react-native';
 import { alsoLongPress } from '#/platform/long-press';
@@ -11,6 +12,7 @@ import { pressState } from '#/platform/press-state';
 
 export interface TapProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
+  ref?: Ref<View>;
 }
 
 type LongPress = Pick<PressableProps, 'onLongPress' | 'delayLongPress'>;

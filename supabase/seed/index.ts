@@ -1,5 +1,6 @@
 import type { Backend } from '../../local/backend.ts';
 import { addPlans } from './billing.ts';
+import { addCases } from './cases.ts';
 import { addBroadcast, addConversations } from './conversations.ts';
 import { addPageLife } from './insights.ts';
 import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
@@ -40,6 +41,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addBlocks(tx, ids);
     await settleNotifications(tx);
     await addModeration(tx, ids);
+    await addCases(tx, ids, products, pictures);
     await addConversations(tx, ids, products, pictures);
     await addBroadcast(tx, ids);
   });

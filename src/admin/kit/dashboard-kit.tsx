@@ -29,14 +29,21 @@ export function Card({
   style,
   onPress,
   accessibilityLabel,
+  accessibilityHint,
 }: {
   children: ReactNode;
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;
   accessibilityLabel?: string;
+  accessibilityHint?: string;
 }) {
   return (
-    <PlainCard style={[styles.card, style]} onPress={onPress} label={accessibilityLabel}>
+    <PlainCard
+      style={[styles.card, style]}
+      onPress={onPress}
+      label={accessibilityLabel}
+      hint={accessibilityHint}
+    >
       {children}
     </PlainCard>
   );

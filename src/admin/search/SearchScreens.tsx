@@ -2,6 +2,7 @@ import { type ComponentType, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { SectionTabs } from '#/ui/SectionTabs';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
+import { CommentsSearchPanel, PostsSearchPanel, ProductsSearchPanel } from './ContentPanels';
 import { AccountsSearchPanel, PagesSearchPanel } from './SearchPanels';
 
 export const AdminAccountsSearchScreen = () => (
@@ -16,13 +17,32 @@ export const AdminPagesSearchScreen = () => (
   </SearchScreen>
 );
 
+export const AdminPostsSearchScreen = () => (
+  <SearchScreen screen="SCREEN-202">
+    <PostsSearchPanel />
+  </SearchScreen>
+);
+
+export const AdminCommentsSearchScreen = () => (
+  <SearchScreen screen="SCREEN-203">
+    <CommentsSearchPanel />
+  </SearchScreen>
+);
+
+export const AdminProductsSearchScreen = () => (
+  <SearchScreen screen="SCREEN-204">
+    <ProductsSearchPanel />
+  </SearchScreen>
+);
+
 /** What the hub finds, in the order of its tabs. */
 const PANELS = {
   accounts: AccountsSearchPanel,
   pages: PagesSearchPanel,
-} satisfies Partial<
-  Record<'accounts' | 'pages' | 'posts' | 'comments' | 'products', ComponentType>
->;
+  posts: PostsSearchPanel,
+  comments: CommentsSearchPanel,
+  products: ProductsSearchPanel,
+} satisfies Record<string, ComponentType>;
 type Tab = keyof typeof PANELS;
 
 export function AdminSearchHubScreen() {
@@ -45,7 +65,7 @@ function SearchScreen({
   screen,
   children,
 }: {
-  screen: 'SCREEN-186' | 'SCREEN-188' | 'SCREEN-211';
+  screen: 'SCREEN-186' | 'SCREEN-188' | 'SCREEN-202' | 'SCREEN-203' | 'SCREEN-204' | 'SCREEN-211';
   children: React.ReactNode;
 }) {
   const { t } = useTranslation('screens');

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
+import { useRealtimeRefresh } from '#/core/realtime';
 import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
@@ -52,6 +53,11 @@ function Appeal({ decisionId }: { decisionId: string }) {
   const { t } = useTranslation('moderation');
   const accountId = useAccountId() ?? '';
   const query = useQuery(appealQuery(decisionId, accountId));
+  useRealtimeRefresh(
+    'appeal',
+    query.data ? [{ table: 'ai_appeals', filter: `decision_id=eq.${decisionId}` }] : [],
+    () => void query.refetch(),
+  );
   const write = () =>
     router.push({
       pathname: '/(app)/(modals)/moderation/appeal/[decisionId]/new',

@@ -65,6 +65,13 @@ export default {
       alreadyRemoved:
         'This product has already been removed — no further action is possible on this listing.',
     },
+    reviewContext: {
+      loading: 'Loading the review…',
+      notFound: 'Review not found — likely deleted by its author.',
+      noBody: '(Review without text)',
+      alreadyRemoved:
+        'This content has already been removed — no further action is possible on this review.',
+    },
     imageScanContext: {
       loading: 'Loading the scan…',
       notFound: 'Moderation scan not found.',
@@ -74,6 +81,9 @@ export default {
       contentNotFound:
         'Content not found — the post was likely never finished, or has already been deleted.',
     },
+    concernedTitle: 'Person or Page concerned',
+    noEarlierDecisions: 'No earlier decision.',
+    next: 'Next case',
     rationalePlaceholder: 'Rationale for the decision…',
     actions: {
       dismiss: 'Dismiss',

@@ -64,6 +64,13 @@ export default {
       alreadyRemoved:
         "Ce produit a déjà été retiré — aucune action supplémentaire n'est possible sur cette fiche.",
     },
+    reviewContext: {
+      loading: "Chargement de l'avis…",
+      notFound: 'Avis introuvable — probablement supprimé par son auteur·e.',
+      noBody: '(Avis sans texte)',
+      alreadyRemoved:
+        "Ce contenu a déjà été retiré — aucune action supplémentaire n'est possible sur cet avis.",
+    },
     imageScanContext: {
       loading: 'Chargement du scan…',
       notFound: 'Scan de modération introuvable.',
@@ -73,6 +80,9 @@ export default {
       contentNotFound:
         "Contenu introuvable — la publication n'a probablement jamais été finalisée, ou a déjà été supprimée.",
     },
+    concernedTitle: 'Personne ou Page concernée',
+    noEarlierDecisions: 'Aucune décision précédente.',
+    next: 'Dossier suivant',
     rationalePlaceholder: 'Motivation de la décision…',
     actions: {
       dismiss: 'Classer sans suite',
