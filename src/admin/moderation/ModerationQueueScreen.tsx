@@ -125,6 +125,7 @@ function CaseRow({ about }: { about: OpenCase }) {
       <ListRow
         leading={<TargetIcon type={about.target_type} />}
         title={title}
+        titleLines={2}
         subtitle={priority}
         style={styles.bare}
         trailing={
