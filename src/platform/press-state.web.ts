@@ -10,13 +10,17 @@ export function pressState({
   disabled,
   accessibilityHint,
   accessibilityValue,
+  ref,
   ...press
-}: PressableProps): PressableProps & { ref: (node: View | null) => void } {
+}: PressableProps & { ref?: (node: View | null) => void }): PressableProps & {
+  ref: (node: View | null) => void;
+} {
   const description = [accessibilityValue?.text, accessibilityHint].filter(Boolean).join(', ');
   const tell = (node: View | null) => {
     const element = node as unknown as HTMLElement | null;
     setAttribute(element, 'aria-disabled', disabled ? 'true' : '');
     setAttribute(element, 'aria-description', description);
+    ref?.(node);
   };
   return {
     ...press,

@@ -1,4 +1,4 @@
-import { createContext, type Ref, useContext } from 'react';
+import { createContext, useContext } from 'react';
 import {
   Pressable,
   type PressableProps,
@@ -12,7 +12,7 @@ import { pressState } from '#/platform/press-state';
 
 export interface TapProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
-  ref?: Ref<View>;
+  ref?: (node: View | null) => void;
 }
 
 type LongPress = Pick<PressableProps, 'onLongPress' | 'delayLongPress'>;

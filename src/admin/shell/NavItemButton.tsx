@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { pressState } from '#/platform/press-state';
 import { Icon, type IconName } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -21,6 +23,7 @@ export function NavItemButton({
   showDot: boolean;
   onPress: () => void;
 }) {
+  const { t } = useTranslation('admin');
   const colors = useColors();
   const [hover] = useState(() => new Animated.Value(0));
   const fade = (toValue: number) =>
@@ -32,7 +35,7 @@ export function NavItemButton({
       aria-label={label}
       aria-current={active ? 'page' : undefined}
       accessibilityState={{ selected: active }}
-      onPress={onPress}
+      {...pressState({ onPress, accessibilityHint: showDot ? t('adminNav.news') : undefined })}
       onHoverIn={() => fade(1)}
       onHoverOut={() => fade(0)}
       style={({ pressed }) => [

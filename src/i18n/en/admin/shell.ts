@@ -32,6 +32,7 @@ export default {
     checking: 'Checking…',
   },
   adminNav: {
+    news: 'Something new',
     sections: {
       moderation: 'Moderation',
       beauty: 'Beauty catalog',

@@ -32,6 +32,7 @@ export default {
     checking: 'Vérification…',
   },
   adminNav: {
+    news: 'Du nouveau',
     sections: {
       moderation: 'Modération',
       beauty: 'Catalogue beauté',
