@@ -34,10 +34,7 @@ export const AdminPolicyEditScreen = planned('SCREEN-191');
 
 // Ingredients
 
-export const AdminPendingIngredientsScreen = unbuilt(
-  'Ingrédients en attente',
-  'Pending ingredients',
-);
+export { AdminPendingIngredientsScreen } from './ingredients/AdminPendingIngredientsScreen';
 
 // Support
 
@@ -46,14 +43,8 @@ export { SupportQueueScreen } from './support/SupportQueueScreen';
 
 // Verification
 
-export const AdminVerificationQueueScreen = unbuilt(
-  "Vérifications d'identité",
-  'Identity verifications',
-);
-export const AdminVerificationRequestScreen = unbuilt(
-  'Demande de vérification',
-  'Verification request',
-);
+export { AdminVerificationQueueScreen } from './verification/AdminVerificationQueueScreen';
+export { AdminVerificationRequestScreen } from './verification/AdminVerificationRequestScreen';
 
 // Operations
 

@@ -8,6 +8,8 @@ export interface CachedImageProps
   extends Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy' | 'onLayout'> {
   source?: ImageProps['source'];
   resizeMode?: 'cover' | 'contain';
+  /** Leaves nothing on the device: for papers and photos that staff look at. */
+  inMemory?: boolean;
 }
 
 // Among them are photos of somebody's skin.
@@ -23,6 +25,7 @@ onPersonLeaves(() => {
 export function CachedImage({
   source,
   resizeMode = 'cover',
+  inMemory = false,
   accessibilityLabel = '',
   ...image
 }: CachedImageProps) {
@@ -38,7 +41,7 @@ export function CachedImage({
       onLayout={measure}
       accessibilityLabel={accessibilityLabel}
       contentFit={resizeMode}
-      cachePolicy="memory-disk"
+      cachePolicy={inMemory ? 'memory' : 'memory-disk'}
     />
   );
 }

@@ -22,6 +22,8 @@ export interface ModeratedImageProps {
   thumbnail?: boolean;
   /** On the dark background of the photo viewer. */
   fullScreen?: boolean;
+  /** As of `CachedImage`. */
+  inMemory?: boolean;
 }
 
 /** A picture that moderation may have hidden, or put behind a warning. */
@@ -34,6 +36,7 @@ export function ModeratedImage({
   onPress,
   thumbnail = false,
   fullScreen = false,
+  inMemory,
 }: ModeratedImageProps) {
   const colors = useColors();
   const { t } = useTranslation('common');
@@ -74,6 +77,7 @@ export function ModeratedImage({
           aria-hidden
           source={source}
           resizeMode={resizeMode}
+          inMemory={inMemory}
           blurRadius={40}
           style={[StyleSheet.absoluteFill, styles.blurred]}
         />
@@ -107,6 +111,7 @@ export function ModeratedImage({
       <CachedImage
         source={source}
         resizeMode={resizeMode}
+        inMemory={inMemory}
         accessible={!onPress}
         accessibilityLabel={accessibilityLabel}
         style={StyleSheet.absoluteFill}

@@ -24,6 +24,8 @@ export interface PhotoViewerProps extends Omit<PhotoActionsProps, 'photo'> {
   visible: boolean;
   photos: readonly PhotoViewerItem[];
   initialIndex?: number;
+  /** As of `CachedImage`. */
+  inMemory?: boolean;
 }
 
 /** Photos over the whole screen, one at a time. Without the actions it only shows them. */
@@ -47,6 +49,7 @@ export function PhotoViewer({ visible, initialIndex = 0, ...pages }: PhotoViewer
 function Pages({
   photos,
   initialIndex,
+  inMemory,
   onClose,
   ...actions
 }: Omit<PhotoViewerProps, 'visible'> & { initialIndex: number }) {
@@ -100,6 +103,7 @@ function Pages({
             uri={resolveImageUrl(item.url)}
             actions={item.moderationAction}
             fullScreen
+            inMemory={inMemory}
             resizeMode="contain"
             accessibilityLabel={t('photoViewer.imageLabel')}
             style={{ width, height }}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makePage, type Person } from '../person.ts';
+import { makePage, makeStaff, type Person } from '../person.ts';
 import { button, drawPhotos, faultyControls, openPlace, press } from './browser.ts';
 
 const place = openPlace();
@@ -64,4 +64,48 @@ test('a shop hands in photos of its business', async () => {
   }
   await press(page, 'Envoyer pour examen');
   await page.getByText("Ton résultat est en cours d'examen").waitFor();
+});
+
+test('staff and a shop go through its verification side by side', async () => {
+  const owner = await premiumMember();
+  const id = await makePage(place.backend, owner, { name: 'Chez Élise', tier: 'PRO' });
+  await verified({ page_id: id }, 2);
+  const staff = await place.open(await makeStaff(place.backend), '/verification/queue');
+  await staff.getByRole('tab', { name: 'À traiter' }).waitFor();
+
+  const shop = await place.open(owner, `/page/${id}/verification`, id);
+  await press(shop, 'Demander la vérification — Niveau 3');
+  await staff.getByRole('button', { name: /Chez Élise/ }).click();
+  await press(staff, 'Autoriser');
+  await staff.getByText('Autorisée', { exact: true }).waitFor();
+  await press(staff, 'Approuver');
+  await staff
+    .getByText("Impossible d'approuver : aucune preuve n'a été déposée par la Page.")
+    .waitFor();
+
+  const chooser = shop.waitForEvent('filechooser');
+  await press(shop, 'Ajouter une preuve');
+  await (await chooser).setFiles(await drawPhotos(shop, 1));
+  await shop.getByText('1 / 3 preuves envoyées').waitFor();
+  await press(shop, 'Envoyer pour examen');
+  await staff.getByText('Résultat à trancher').waitFor();
+  await press(staff, 'Voir les preuves');
+  await expect.poll(() => faultyControls(staff)).toEqual([]);
+  await press(staff, 'Preuve 1');
+  await press(staff, 'Fermer');
+  await press(staff, 'Approuver');
+  await shop.getByText('Le badge Vérifié·e est actif sur cette Page.').waitFor();
+  const visitor = await place.open(await place.member(), `/page/${id}`);
+  const badge = visitor.getByRole('img', { name: 'Compte vérifié' });
+  await badge.waitFor();
+
+  await press(staff, 'Révoquer la vérification');
+  await staff.getByText('Indique un motif pour révoquer.').waitFor();
+  await staff.getByRole('textbox').fill('Le bail a pris fin.');
+  await press(staff, 'Révoquer la vérification');
+  await staff.getByText('Révoquée', { exact: true }).waitFor();
+  await shop.getByText(/Le bail a pris fin/).waitFor();
+  await visitor.reload();
+  await visitor.getByRole('heading', { name: 'Chez Élise' }).waitFor();
+  expect(await badge.count()).toBe(0);
 });

@@ -4,9 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import { Avatar } from '#/ui/Avatar';
 import { Card } from '#/ui/Card';
 import { Txt } from '#/ui/Txt';
-import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import { Pill, type PillTone } from '../kit/dashboard-kit';
+import { type Field, FieldList } from '../kit/FieldList';
 import { CommercialSegmentCard } from './CommercialSegmentCard';
 import { DeleteSection } from './DeleteSection';
 import type { Entity, SubscriptionHistoryEntry } from './entities';
@@ -23,7 +23,7 @@ export interface EntityDetail {
   subtitle?: string;
   avatarUri?: string | null;
   badges: { label: string; tone: PillTone }[];
-  fields: { label: string; value: string | null | undefined }[];
+  fields: Field[];
   /** How the question before a deletion names it. */
   name: string;
   isSuspended: boolean;
@@ -42,7 +42,9 @@ export function AdminEntityDetail(detail: EntityDetail) {
   return (
     <>
       <Header {...detail} />
-      <Fields fields={detail.fields} />
+      <Card>
+        <FieldList fields={detail.fields} />
+      </Card>
       {/* Nothing more is decided about what was deleted for good. */}
       {!isDeleted && (
         <>
@@ -93,36 +95,8 @@ function Header({ entity, title, subtitle, avatarUri, badges, isDeleted }: Entit
   );
 }
 
-function Fields({ fields }: Pick<EntityDetail, 'fields'>) {
-  const colors = useColors();
-  return (
-    <Card>
-      {fields.map(({ label, value }, place) => (
-        <View
-          key={label}
-          style={[styles.field, place > 0 && { borderTopWidth: 1, borderColor: colors.border }]}
-        >
-          <Txt size="sm" color="textSecondary">
-            {label}
-          </Txt>
-          <Txt size="sm" weight="semibold" selectable style={styles.value}>
-            {value || '—'}
-          </Txt>
-        </View>
-      ))}
-    </Card>
-  );
-}
-
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   names: { flex: 1 },
   badges: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs },
-  field: {
-    flexDirection: 'row',
-    justifyContent: 'space-between',
-    gap: spacing.md,
-    paddingVertical: spacing.sm,
-  },
-  value: { flexShrink: 1, textAlign: 'right' },
 });

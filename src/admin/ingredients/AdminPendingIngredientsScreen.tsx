@@ -113,7 +113,7 @@ function PendingList({ search, onSearch }: Searched) {
           icon="flask-outline"
           title={name}
           subtitle={t('productCount', { count: product_count })}
-          trailing={<RelativeTime iso={first_seen_at} />}
+          trailing={first_seen_at && <RelativeTime iso={first_seen_at} />}
           onPress={() => router.push({ pathname: ROUTE, params: { name } })}
         />
       )}
@@ -143,10 +143,12 @@ function CatalogList({ search, onSearch }: Searched) {
           subtitle={common_names.join(', ')}
           trailing={
             (level === 'RED' || level === 'ORANGE') && (
-              <Pill
-                label={t(`createSection.riskLevel.${level}`)}
-                tone={level === 'RED' ? 'danger' : 'warning'}
-              />
+              <View>
+                <Pill
+                  label={t(`createSection.riskLevel.${level}`)}
+                  tone={level === 'RED' ? 'danger' : 'warning'}
+                />
+              </View>
             )
           }
           onPress={() => router.push({ pathname: ROUTE, params: { ingredient: id } })}
@@ -156,7 +158,11 @@ function CatalogList({ search, onSearch }: Searched) {
   );
 }
 
-const Search = (field: { value: string; onChange: (text: string) => void; placeholder: string }) => (
+const Search = (field: {
+  value: string;
+  onChange: (text: string) => void;
+  placeholder: string;
+}) => (
   <View style={styles.search}>
     <SearchField autoCapitalize="none" {...field} />
   </View>

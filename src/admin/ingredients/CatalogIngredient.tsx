@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type Ingredient, ingredientQuery } from '#/features/catalog/ingredients';
 import { pickLocalizedText } from '#/features/catalog/localized';
+import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FormButtons } from '#/ui/FormButtons';
 import { IconButton } from '#/ui/IconButton';
@@ -13,7 +14,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
-import { Card, SectionHeader } from '../kit/dashboard-kit';
+import { SectionHeader } from '../kit/dashboard-kit';
 import { IngredientFields, ReasonField } from './IngredientFields';
 import { readIngredient, readReason } from './ingredient-form';
 import { updateFlagReason, updateIngredient } from './ingredients';
@@ -50,7 +51,9 @@ export function CatalogIngredient({ id }: { id: string }) {
                   ingredientId={id}
                   flag={flag}
                   isEditing={flag.id === editedFlag}
-                  onEdit={editFlag}
+                  onEdit={() => editFlag(flag.id)}
+                  // By now, another one may have been opened.
+                  onClose={() => editFlag((edited) => (edited === flag.id ? null : edited))}
                 />
               ))}
             </Card>
@@ -116,16 +119,17 @@ function FlagBox({
   flag,
   isEditing,
   onEdit,
+  onClose,
 }: {
   ingredientId: string;
   flag: Flag;
   isEditing: boolean;
-  /** The flag to edit; null for none. */
-  onEdit: (id: string | null) => void;
+  onEdit: () => void;
+  onClose: () => void;
 }) {
   const colors = useColors();
   const { t, i18n } = useTranslation('admin', { keyPrefix: 'pendingIngredients' });
-  const { id, risk_level: level } = flag;
+  const { risk_level: level } = flag;
   const tone = level === 'RED' ? 'danger' : level === 'ORANGE' ? 'warning' : 'textSecondary';
   const reason = pickLocalizedText(flag.reason_i18n, i18n.language);
   return (
@@ -139,12 +143,12 @@ function FlagBox({
             icon="pencil"
             size={iconSize.md}
             label={t('catalogTab.editTitle')}
-            onPress={() => onEdit(id)}
+            onPress={onEdit}
           />
         )}
       </View>
       {isEditing ? (
-        <ReasonForm ingredientId={ingredientId} flag={flag} onClose={() => onEdit(null)} />
+        <ReasonForm ingredientId={ingredientId} flag={flag} onClose={onClose} />
       ) : (
         reason && <Txt>{reason}</Txt>
       )}

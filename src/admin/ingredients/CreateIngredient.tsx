@@ -2,17 +2,18 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
-import { Chip } from '#/ui/Chip';
+import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FieldLabel } from '#/ui/FieldLabel';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
-import { Card, SectionHeader } from '../kit/dashboard-kit';
+import { ChoiceChips } from '../entities/ChoiceChips';
+import { SectionHeader } from '../kit/dashboard-kit';
 import { IngredientFields, ReasonField } from './IngredientFields';
 import { type RiskLevel, readIngredient, readReason } from './ingredient-form';
 import { createIngredient } from './ingredients';
 
-const LEVELS: readonly (RiskLevel | null)[] = [null, 'RED', 'ORANGE'];
+const LEVELS = ['NEUTRAL', 'RED', 'ORANGE'] as const;
 
 /** Adds a name that the catalog lacks to it; opened by a press. */
 export function CreateIngredient({
@@ -25,11 +26,11 @@ export function CreateIngredient({
   const { t } = useTranslation('admin', { keyPrefix: 'pendingIngredients' });
   const [isOpen, setOpen] = useState(false);
   const [texts, setTexts] = useState({ inciName: name, commonNames: '', description: '' });
-  const [level, setLevel] = useState<RiskLevel | null>(null);
+  const [level, setLevel] = useState<RiskLevel | 'NEUTRAL'>('NEUTRAL');
   const [reason, setReason] = useState('');
   const create = useAction(async () => {
     const entry = readIngredient(texts);
-    const risk = level && { level, reason: readReason(reason) };
+    const risk = level === 'NEUTRAL' ? null : { level, reason: readReason(reason) };
     onDone(t('createSuccess', { count: await createIngredient(name, entry, risk) }));
   });
   if (!isOpen) {
@@ -48,29 +49,20 @@ export function CreateIngredient({
       <IngredientFields texts={texts} onChange={setTexts} />
       <View>
         <FieldLabel>{t('createSection.riskLevelLabel')}</FieldLabel>
-        <View style={styles.levels}>
-          {LEVELS.map((each) => (
-            <Chip
-              key={each}
-              label={t(`createSection.riskLevel.${each ?? 'NEUTRAL'}`)}
-              selected={each === level}
-              onPress={() => setLevel(each)}
-            />
-          ))}
-        </View>
+        <ChoiceChips
+          label={t('createSection.riskLevelLabel')}
+          value={level}
+          onChange={setLevel}
+          choices={LEVELS.map((key) => ({ key, label: t(`createSection.riskLevel.${key}`) }))}
+        />
       </View>
-      {level && <ReasonField value={reason} onChange={setReason} />}
+      {level !== 'NEUTRAL' && <ReasonField value={reason} onChange={setReason} />}
       <ErrorTooltip message={create.error} />
-      <Button
-        title={t('createSection.confirmButton')}
-        busy={create.busy}
-        onPress={create.run}
-      />
+      <Button title={t('createSection.confirmButton')} busy={create.busy} onPress={create.run} />
     </Card>
   );
 }
 
 const styles = StyleSheet.create({
   form: { gap: spacing.md },
-  levels: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
 });

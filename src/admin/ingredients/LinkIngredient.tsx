@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ingredientSearchQuery } from '#/features/catalog/composition/composition';
 import { Button } from '#/ui/Button';
+import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { QueryError } from '#/ui/Loaded';
@@ -14,7 +15,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
-import { Card, SectionHeader } from '../kit/dashboard-kit';
+import { SectionHeader } from '../kit/dashboard-kit';
 import { useDebouncedText } from '../kit/use-debounced-text';
 import { linkPendingName } from './ingredients';
 
@@ -33,7 +34,7 @@ export function LinkIngredient({
     if (chosenId) onDone(t('linkSuccess', { count: await linkPendingName(name, chosenId) }));
   });
   return (
-    <Card>
+    <Card style={styles.card}>
       <SectionHeader title={t('linkSection.title')} />
       <Txt size="sm" color="textSecondary">
         {t('linkSection.hint')}
@@ -103,6 +104,7 @@ function Matches({
 }
 
 const styles = StyleSheet.create({
+  card: { gap: spacing.md },
   match: {
     flexDirection: 'row',
     alignItems: 'center',

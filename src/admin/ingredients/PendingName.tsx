@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
+import { Card } from '#/ui/Card';
 import { Icon } from '#/ui/Icon';
 import { Loaded } from '#/ui/Loaded';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
@@ -11,7 +12,7 @@ import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
-import { Card, ListRow, SectionHeader } from '../kit/dashboard-kit';
+import { ListRow, SectionHeader } from '../kit/dashboard-kit';
 import { CreateIngredient } from './CreateIngredient';
 import { affectedProductsQuery } from './ingredients';
 import { LinkIngredient } from './LinkIngredient';
@@ -28,7 +29,7 @@ export function PendingName({ name, onClose }: { name: string; onClose: () => vo
   return (
     <Loaded query={query}>
       {(products) =>
-        products.length === 0 ? (
+        products.length === 0 && !outcome ? (
           <EmptyState icon="flask-outline" title={t('common:error.pendingIngredientGone')} />
         ) : (
           <>
@@ -79,8 +80,8 @@ function AffectedProducts({ name, products }: { name: string; products: Affected
         <ListRow
           key={id}
           leading={<Cover url={cover_media_url} />}
-          title={product_name}
-          subtitle={page_name}
+          title={product_name ?? '—'}
+          subtitle={page_name ?? undefined}
           accessibilityLabel={t('openProductLabel', { name: product_name })}
           onPress={() => router.push({ pathname: '/(app)/produit/[id]', params: { id } })}
         />

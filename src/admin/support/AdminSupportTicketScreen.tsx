@@ -77,7 +77,7 @@ function Ticket({ ticket }: { ticket: AdminSupportTicket }) {
       {photos.length > 0 && (
         <Card>
           <SectionHeader title={t('supportTickets.screenshotsSectionTitle')} />
-          <TicketPhotos paths={photos} size={120} />
+          <TicketPhotos paths={photos} size={120} inMemory />
         </Card>
       )}
       <StatusCard ticket={ticket} />

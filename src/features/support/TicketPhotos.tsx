@@ -9,7 +9,16 @@ import { radius, spacing } from '#/ui/tokens';
 import { ticketPhotosQuery } from './tickets';
 
 /** The photos sent with a ticket, each of which opens in full; nothing while there are none to show. */
-export function TicketPhotos({ paths, size }: { paths: readonly string[]; size: number }) {
+export function TicketPhotos({
+  paths,
+  size,
+  inMemory,
+}: {
+  paths: readonly string[];
+  size: number;
+  /** As of `CachedImage`. */
+  inMemory?: boolean;
+}) {
   const { t } = useTranslation('common');
   const { data: photos = [] } = useQuery({
     ...ticketPhotosQuery(paths),
@@ -23,12 +32,14 @@ export function TicketPhotos({ paths, size }: { paths: readonly string[]; size: 
         <Tap key={uri} aria-label={t('photoViewer.imageLabel')} onPress={() => setViewed(index)}>
           <CachedImage
             source={{ uri }}
+            inMemory={inMemory}
             style={{ width: size, height: size, borderRadius: radius.md }}
           />
         </Tap>
       ))}
       <PhotoViewer
         visible={viewed !== null}
+        inMemory={inMemory}
         photos={photos.map((url) => ({ id: null, url }))}
         initialIndex={viewed ?? 0}
         onClose={() => setViewed(null)}

@@ -20,9 +20,11 @@ async function fetchRequests(actor: ActiveActor) {
 
 export type IdentityVerificationRequest = Awaited<ReturnType<typeof fetchRequests>>[number];
 
-/** Whether a request is still under way. Only one can be, whatever its level. */
-export const isOpen = ({ status }: IdentityVerificationRequest) =>
+export const isOpenStatus = (status: IdentityVerificationRequest['status']) =>
   status !== 'APPROVED' && status !== 'REJECTED' && status !== 'REVOKED';
+
+/** Whether a request is still under way. Only one can be, whatever its level. */
+export const isOpen = ({ status }: IdentityVerificationRequest) => isOpenStatus(status);
 
 async function fetchStanding(actor: ActiveActor) {
   if (actor.kind === 'ACCOUNT') {

@@ -6,6 +6,7 @@ import { FlatList, StyleSheet } from 'react-native';
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { ForActor } from '#/core/ForActor';
 import { queryClient } from '#/core/query';
+import { useRealtimeRefresh } from '#/core/realtime';
 import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -40,6 +41,13 @@ function Composition({ productId, actor }: { productId: string; actor: ActiveAct
   const { t } = useTranslation('beauty');
   const isManager = useSells(productId, actor);
   const query = useQuery(compositionQuery(productId));
+  // Staff give a typed name its ingredient, and with it what it risks.
+  const hasPending = query.data?.some((row) => row.ingredient_id === null);
+  useRealtimeRefresh(
+    'product-composition',
+    hasPending ? [{ table: 'product_ingredients', filter: `product_id=eq.${productId}` }] : [],
+    () => void query.refetch(),
+  );
   const [openId, setOpenId] = useState<string | null>(null);
   const [additions, setAdditions] = useState<Addition[]>([]);
   const [removedIds, setRemovedIds] = useState<string[]>([]);
