@@ -88,7 +88,7 @@ test('staff and a shop go through its verification side by side', async () => {
   await (await chooser).setFiles(await drawPhotos(shop, 1));
   await shop.getByText('1 / 3 preuves envoyées').waitFor();
   await press(shop, 'Envoyer pour examen');
-  await staff.getByText('Résultat à trancher').waitFor();
+  await staff.getByText('Résultat à trancher').last().waitFor();
   await press(staff, 'Voir les preuves');
   await expect.poll(() => faultyControls(staff)).toEqual([]);
   await press(staff, 'Preuve 1');

@@ -1,13 +1,12 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { SectionHeader } from '../kit/dashboard-kit';
+import { OpenPapers } from './OpenPapers';
 import { PaperPhoto } from './PaperPhoto';
 import { type Evidence, openEvidence } from './requests';
 
@@ -15,23 +14,17 @@ import { type Evidence, openEvidence } from './requests';
 export function EvidenceCard({ requestId }: { requestId: string }) {
   const { t } = useTranslation('admin', { keyPrefix: 'verificationRequest' });
   const [evidence, setEvidence] = useState<Evidence[] | null>(null);
-  const load = useAction(async () => setEvidence(await openEvidence(requestId)), {
+  const open = useAction(async () => setEvidence(await openEvidence(requestId)), {
     describe: () => t('evidenceLoadError'),
   });
   return (
     <Card>
       <SectionHeader title={t('evidenceTitle')} />
-      <Button
-        kind="secondary"
-        icon="lock-closed-outline"
+      <OpenPapers
         title={t(evidence ? 'evidenceReloadButton' : 'evidenceLoadButton')}
-        busy={load.busy}
-        onPress={load.run}
+        hint={t('evidenceHint')}
+        open={open}
       />
-      <Txt size="sm" color="textSecondary">
-        {t('evidenceHint')}
-      </Txt>
-      <ErrorTooltip message={load.error} />
       {evidence?.length === 0 && <Txt>{t('evidenceNone')}</Txt>}
       <View style={styles.photos}>
         {evidence?.map(({ id, url, slotNumber }) => (

@@ -13,7 +13,6 @@ import {
 } from '#/features/verification/decision';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -21,6 +20,7 @@ import { iconSize, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { SectionHeader } from '../kit/dashboard-kit';
 import { FieldList } from '../kit/FieldList';
+import { OpenPapers } from './OpenPapers';
 import { PaperPhoto } from './PaperPhoto';
 import { type ArchivedDocuments, type IdentityVerificationReview, openDocuments } from './requests';
 
@@ -69,23 +69,17 @@ function DocumentsCard({
   onLoad: (documents: ArchivedDocuments) => void;
 }) {
   const { t } = useTranslation('admin', { keyPrefix: 'verificationRequest' });
-  const load = useAction(async () => onLoad(await openDocuments(requestId)), {
+  const open = useAction(async () => onLoad(await openDocuments(requestId)), {
     describe: (error) => errorText(error, (error as Error).message || 'ERR-VERIF-000'),
   });
   return (
     <Card>
-      <Button
-        kind="secondary"
-        icon="lock-closed-outline"
+      <OpenPapers
         title={t(isLoaded ? 'reloadDocumentsButton' : 'loadDocumentsButton')}
-        busy={load.busy}
-        onPress={load.run}
+        hint={t('loadDocumentsHint')}
+        open={open}
       />
-      <Txt size="sm" color="textSecondary">
-        {t('loadDocumentsHint')}
-      </Txt>
-      <ErrorTooltip message={load.error} />
-      {isLoaded && !load.error && <Txt size="sm">{t('documentsLoaded')}</Txt>}
+      {isLoaded && !open.error && <Txt size="sm">{t('documentsLoaded')}</Txt>}
     </Card>
   );
 }
