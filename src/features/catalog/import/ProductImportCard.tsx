@@ -106,7 +106,7 @@ export function ProductImportCard({
         <Button
           title={t('addProduct.aiImport.fillButton')}
           busy={isBusy}
-          disabled={isBlocked}
+          disabled={isBlocked || work.isPicking}
           onPress={work.fill}
         />
       )}
