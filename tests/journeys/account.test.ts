@@ -128,7 +128,7 @@ test.each<[string, (page: Page, field: Locator) => Promise<unknown>]>([
 ])('an account stays when its person %s before a slow proof has come', async (_, changeMind) => {
   const { page, id } = await signedIn(PASSWORD, '/settings/delete-account');
   await press(page, 'Supprimer mon compte');
-  const field = page.getByLabel(/^Tape « .* » pour confirmer\.$/);
+  const field = page.getByLabel(/^Tape «.*» pour confirmer\.$/);
   await field.fill((await field.getAttribute('placeholder'))!);
   const release = await holdBack(page, '**/token?grant_type=password');
   await provePassword(page);

@@ -21,7 +21,7 @@ test('a visitor finds their way around the page and into the app', async () => {
   await free.click();
   await page.getByText('Créer ton compte et parcourir les produits').waitFor();
   await google.click();
-  await page.getByText('Tu peux aussi te connecter avec ton e-mail').waitFor();
+  await page.getByText('Tu peux aussi te connecter avec ton e\u2011mail').waitFor();
   await expect.poll(() => free.getAttribute('aria-expanded')).toBe('false');
   await expect
     .poll(() => page.getByText('Créer ton compte et parcourir les produits').count())

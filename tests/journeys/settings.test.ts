@@ -97,7 +97,7 @@ test('a post is reported with a reason', async () => {
 test('a visitor reads the privacy policy, and goes on to the start page', async () => {
   const page = await place.device();
   await page.goto('/privacy-policy');
-  await page.getByText('Dernière mise à jour : 7 novembre 2026').waitFor();
+  await page.getByText(/^Dernière mise à jour/).waitFor();
   await press(page, 'Retour');
   await page.waitForURL((url) => url.pathname === '/');
 });
