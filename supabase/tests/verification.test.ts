@@ -202,6 +202,7 @@ it('staff see whose papers they judge, and every look at them is written down', 
     requiredLevel: 2,
   });
   expect(review.request.providerDecision.status).toBe('Declined');
+  expect(JSON.stringify(review)).not.toContain('http');
 
   const { documents } = await open(staff);
   expect(documents.map(({ docType }: { docType: string }) => docType)).toEqual([

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { FormError } from '#/core/errors';
@@ -25,6 +25,10 @@ export function Actions({ id, status }: { id: string; status: VerificationStatus
   const [revokeReason, setRevokeReason] = useState('');
   const [running, setRunning] = useState<'authorize' | 'approve' | 'reject' | 'revoke'>();
   const action = useAction((work: () => Promise<void>) => work());
+  // What stood in the way may be out of it.
+  const forgetError = useEffectEvent(action.reset);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the status tells when
+  useEffect(() => forgetError(), [status]);
   const button = (name: NonNullable<typeof running>, work: () => Promise<void>) => ({
     busy: action.busy && running === name,
     disabled: action.busy && running !== name,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { distanceOf, factOf, photosOf, readDecision, scoreOf } from './decision.ts';
+import { distanceOf, factOf, photosOf, readDecision, scoreOf, withoutPhotos } from './decision.ts';
 
 it('reads the first run of each check, and all warnings in the order of the checks', () => {
   const view = readDecision({
@@ -25,6 +25,10 @@ it('finds the photos that a decision names', () => {
     { docType: 'ID_FRONT', address: 'https://a.test/f' },
     { docType: 'FACE_TARGET', address: 'https://a.test/t' },
   ]);
+  expect(photosOf(withoutPhotos(decision, ['ID_FRONT']))).toEqual([
+    { docType: 'FACE_TARGET', address: 'https://a.test/t' },
+  ]);
+  expect(photosOf(decision)).toHaveLength(2);
 });
 
 it.each([

@@ -53,6 +53,17 @@ export function photosOf(decision: unknown): { docType: IdentityDocumentType; ad
   });
 }
 
+/** The decision without the addresses of these photos. */
+export function withoutPhotos(decision: object, docTypes: readonly IdentityDocumentType[]): object {
+  const copy = structuredClone(decision);
+  const view = readDecision(copy);
+  for (const docType of docTypes) {
+    const [check, field] = PHOTOS[docType];
+    delete view[check]?.[field];
+  }
+  return copy;
+}
+
 /** A field as it is read; null for none. */
 export const factOf = (value: unknown): string | null =>
   (typeof value === 'string' && value) || typeof value === 'number' ? String(value) : null;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { photosOf } from '../../../src/features/verification/decision.ts';
+import { photosOf, withoutPhotos } from '../../../src/features/verification/decision.ts';
 import { type Call, endpoint } from '../_shared/endpoint.ts';
 import type { Handler } from '../_shared/env.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
@@ -15,30 +15,39 @@ const NEWS = z.object({
 
 const FINISHED = ['Approved', 'Declined', 'In Review'];
 
-/** Keeps the photos themselves: the service shows them for a few hours only. */
+/** Keeps the photos themselves, which the service shows for a few hours only, and returns their kinds. */
 async function keepPhotos(request: string, decision: object, { service, env }: Call) {
-  const kept = identityPhotos(service);
-  await Promise.all(
+  const photos = identityPhotos(service);
+  const kept = await Promise.all(
     photosOf(decision).map(async ({ docType, address }) => {
       const bytes = await env.identity?.loadPhoto(address);
       const image = bytes && imageOf(bytes);
-      if (image) await kept.store(documentPath(request, docType), image);
+      if (!image) return [];
+      await photos.store(documentPath(request, docType), image);
+      return [docType];
     }),
   );
+  return kept.flat();
 }
 
 const keep = endpoint(NEWS, async ({ session_id, status, decision }, call) => {
   // Whoever broke off may begin again: only a finished check moves the request on.
   if (!FINISHED.includes(status)) return {};
-  const request = unwrap(
-    await call.service.rpc('save_identity_decision', {
-      p_session_id: session_id,
-      p_decision: { ...decision, status },
-    }),
-  );
+  const save = async (found: object) =>
+    unwrap(
+      await call.service.rpc('save_identity_decision', {
+        p_session_id: session_id,
+        p_decision: { ...found, status },
+      }),
+    );
+  const request = await save(decision ?? {});
   if (!request) throw new Refusal('unknown check', 404);
-  // After a failure the service sends its news again.
-  if (decision) await keepPhotos(request, decision, call);
+  if (decision) {
+    // After a failure the service sends its news again.
+    const kept = await keepPhotos(request, decision, call);
+    // From here on, nobody sees them without a trace in the log.
+    await save(withoutPhotos(decision, kept));
+  }
   return {};
 });
 
