@@ -48,10 +48,7 @@ export { AdminVerificationRequestScreen } from './verification/AdminVerification
 
 // Operations
 
-export const AdminNotificationBroadcastScreen = unbuilt(
-  'Notifications de diffusion',
-  'Broadcast notifications',
-);
+export { AdminNotificationBroadcastScreen } from './broadcasts/AdminNotificationBroadcastScreen';
 export const AdminAuditLogScreen = unbuilt("Journal d'audit", 'Audit log');
 export const AdminFeatureFlagsScreen = planned('SCREEN-200');
 export const AdminPushDispatchHealthScreen = unbuilt(

@@ -155,21 +155,3 @@ export async function addConversations(
     to_account_id: ids.get('ornella'),
   });
 }
-
-/** A message of the team, to try what its notification opens. */
-export async function addBroadcast(tx: Tx, ids: Ids): Promise<void> {
-  const broadcast = await insert(tx, 'admin_broadcasts', {
-    type: 'ADMIN_REMINDER',
-    message:
-      'Bonjour ! Ton profil beauté nous aide à te montrer des conseils faits pour ta peau. Deux minutes suffisent pour le compléter.',
-  });
-  for (const who of ['ornella', 'aminata']) {
-    await insert(tx, 'notifications', {
-      type: 'ADMIN_REMINDER',
-      account_id: ids.get(who),
-      target_type: 'admin_broadcast',
-      target_id: broadcast,
-      created_at: new Date(Date.now() - 40 * 60_000),
-    });
-  }
-}

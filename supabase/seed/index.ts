@@ -1,7 +1,8 @@
 import type { Backend } from '../../local/backend.ts';
 import { addPlans } from './billing.ts';
+import { addBroadcasts } from './broadcasts.ts';
 import { addCases } from './cases.ts';
-import { addBroadcast, addConversations } from './conversations.ts';
+import { addConversations } from './conversations.ts';
 import { addPageLife } from './insights.ts';
 import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { addModeration, addSeenPictures } from './moderation.ts';
@@ -43,7 +44,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addModeration(tx, ids);
     await addCases(tx, ids, products, pictures);
     await addConversations(tx, ids, products, pictures);
-    await addBroadcast(tx, ids);
+    await addBroadcasts(tx, ids);
   });
   await addScans(backend, ids);
   await addSkinAnalyses(backend, ids);

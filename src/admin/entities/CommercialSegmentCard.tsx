@@ -4,10 +4,10 @@ import { useTranslation } from 'react-i18next';
 import { Notice } from '#/ui/Notice';
 import { useAction } from '#/ui/use-action';
 import { useNetworkStatus } from '#/ui/use-network-status';
-import { ChoiceChips } from './ChoiceChips';
+import { ChoiceChips } from '../kit/ChoiceChips';
+import { Section } from '../kit/Section';
 import type { Entity } from './entities';
 import { LoadedUnlessRefused } from './LoadedUnlessRefused';
-import { Section } from './Section';
 import { COMMERCIAL_SEGMENTS, type CommercialSegment, segmentQuery, setSegment } from './segment';
 
 export function CommercialSegmentCard({ entity }: { entity: Entity }) {

@@ -6,10 +6,10 @@ import { ConfirmDeleteSheet } from '#/ui/ConfirmDeleteSheet';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { Pill } from '../kit/dashboard-kit';
+import { Section } from '../kit/Section';
 import { useConfirmed } from '../kit/use-confirmed';
 import { applyDecision, RATIONALE_MAX } from './decisions';
 import { type Entity, refreshEntity } from './entities';
-import { Section } from './Section';
 
 export function DeleteSection({
   entity,

@@ -7,9 +7,9 @@ import { formatDateTime } from '#/ui/dates';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill } from '../kit/dashboard-kit';
+import { Section } from '../kit/Section';
 import { entityKey } from './entities';
 import { LoadedUnlessRefused } from './LoadedUnlessRefused';
-import { Section } from './Section';
 
 const PLATFORMS = ['web', 'android', 'ios'] as const;
 

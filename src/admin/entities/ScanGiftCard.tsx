@@ -11,14 +11,14 @@ import { Notice } from '#/ui/Notice';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useNetworkStatus } from '#/ui/use-network-status';
+import { ADMIN_NOTIFICATION_CHANNELS } from '../broadcasts/broadcasts';
+import { ChoiceChips } from '../kit/ChoiceChips';
 import { Pill } from '../kit/dashboard-kit';
+import { Section } from '../kit/Section';
 import { useConfirmed } from '../kit/use-confirmed';
-import { ChoiceChips } from './ChoiceChips';
 import type { Entity } from './entities';
 import { LoadedUnlessRefused } from './LoadedUnlessRefused';
-import { Section } from './Section';
 import {
-  CHANNELS,
   giveScans,
   MOST_SCANS,
   SCAN_ACTIONS,
@@ -128,7 +128,7 @@ function GiftForm({ entity, children }: { entity: Entity; children: React.ReactN
       <FieldLabel>{t('scanGift.channelLabel')}</FieldLabel>
       <ChoiceChips
         label={t('scanGift.channelLabel')}
-        choices={CHANNELS.map((key) => ({
+        choices={ADMIN_NOTIFICATION_CHANNELS.map((key) => ({
           key,
           label: t(`notificationBroadcast.channel.${key}`),
         }))}

@@ -6,10 +6,10 @@ import { ConfirmSheet } from '#/ui/ConfirmSheet';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { Pill } from '../kit/dashboard-kit';
+import { Section } from '../kit/Section';
 import { useConfirmed } from '../kit/use-confirmed';
 import { applyDecision, daysOf, liftSanction, RATIONALE_MAX, typedDays } from './decisions';
 import { type Entity, refreshEntity } from './entities';
-import { Section } from './Section';
 
 export function SuspendSection({ entity }: { entity: Entity }) {
   const { t } = useTranslation(['admin', 'common']);

@@ -5,11 +5,11 @@ import { formatDateTime } from '#/ui/dates';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { ChoiceChips } from '../kit/ChoiceChips';
 import { Pill } from '../kit/dashboard-kit';
+import { Section } from '../kit/Section';
 import type { EntityDetail } from './AdminEntityDetail';
-import { ChoiceChips } from './ChoiceChips';
 import { refreshEntity, type SubscriptionHistoryEntry, setTier } from './entities';
-import { Section } from './Section';
 
 type Props = Pick<EntityDetail, 'entity' | 'isDeleted' | 'tier' | 'tiers' | 'history'>;
 

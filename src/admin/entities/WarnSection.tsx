@@ -9,6 +9,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
+import { Section } from '../kit/Section';
 import { useConfirmed } from '../kit/use-confirmed';
 import {
   applyDecision,
@@ -18,7 +19,6 @@ import {
   type WarningSeverity,
 } from './decisions';
 import type { Entity } from './entities';
-import { Section } from './Section';
 
 export function WarnSection({ entity }: { entity: Entity }) {
   const { t } = useTranslation(['admin', 'common']);

@@ -2,19 +2,18 @@ import { supabase } from '#/core/client';
 import { unwrapJson } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
+import type { Channel } from '../broadcasts/broadcasts';
 import { type Entity, entityKey } from './entities';
 
 export const SCAN_ACTIONS = ['PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS'] as const;
 export const SCAN_QUALITIES = ['GO', 'GO_PLUS', 'GO_DEEP'] as const;
-/** How somebody is told. */
-export const CHANNELS = ['APP', 'EMAIL', 'BOTH'] as const;
 export const MOST_SCANS = 10;
 
 export interface ScanGift {
   action: (typeof SCAN_ACTIONS)[number];
   quality: (typeof SCAN_QUALITIES)[number];
   count: number;
-  channel: (typeof CHANNELS)[number];
+  channel: Channel;
 }
 
 export interface ScanGiftRecord extends Pick<ScanGift, 'action' | 'quality'> {

@@ -23,7 +23,7 @@ export const ADMIN_BROWSE_PAGE_SIZE = 10;
 const FOUND = 20;
 const LISTED = 50;
 
-const rowsQuery = (queryKey: unknown[], queryFn: () => Promise<AdminSearchRow[]>) =>
+export const rowsQuery = (queryKey: unknown[], queryFn: () => Promise<AdminSearchRow[]>) =>
   queryOptions({ queryKey: ['admin', 'search', ...queryKey], queryFn });
 
 const named = (handle: string, status: string) => `@${handle} — ${status}`;
