@@ -310,6 +310,19 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
   });
 
+  it('hear from the team once, though its message is sent twice', async () => {
+    const send: Try = {
+      ...call(
+        await makeStaff(home),
+        `admin_send_notification('PROFILES', 'ADMIN_INFO', 'SINGLE', 'Bonjour', p_target_id => $1, p_id => $1)`,
+        ana.id,
+      ),
+      claims: { aal: 'aal2' },
+    };
+    expect(await atOnce(send)).toBe(2);
+    expect(await count('notifications where account_id = $1', ana.id)).toBe(1);
+  });
+
   it('become friends once, when each asks the other', async () => {
     const befriending = (by: Person, other: Person) =>
       call(by, 'send_friend_request($1)', other.id);
