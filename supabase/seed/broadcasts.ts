@@ -28,11 +28,11 @@ export async function addBroadcasts(tx: Tx, ids: Ids): Promise<void> {
       ...automation,
     });
   await automate({
-    name: 'Photos de boutique',
+    name: 'Vérification des Pages',
     notification_kind: 'ADMIN_REMINDER',
     target_tab: 'PAGES',
-    reminder_criterion: 'COVER_EMPTY',
-    message: 'Une belle bannière donne envie d’entrer : ajoute la tienne depuis ta Page.',
+    reminder_criterion: 'UNVERIFIED',
+    message: 'Une Page vérifiée inspire confiance : demande la vérification depuis ta Page.',
     cycle_minutes: 43_200,
     next_run_at: hoursFromNow(24 * 12),
     created_at: hoursFromNow(-24 * 18),

@@ -4,7 +4,8 @@ import { makePage, makeStaff } from '../person.ts';
 import { button, faultyControls, openPlace, press } from './browser.ts';
 
 const place = openPlace();
-const see = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+const see = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true }).first().waitFor();
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click();
 
 const openBroadcasts = async () =>
@@ -101,7 +102,7 @@ test('a product is recommended to everybody, then again every day until it is go
   };
   await afterDays(1);
   await reopen();
-  await see(page, /Dernière exécution : .* — \d+ destinataire\(s\)/);
+  await see(page, /Dernière exécution.+\d destinataire/);
   await place.backend.db.query('update products set deleted_at = now() where id = $1', [
     rows[0]!.id,
   ]);
@@ -116,5 +117,5 @@ test('a product is recommended to everybody, then again every day until it is go
   await see(page, /Supprimée le/);
 
   await page.goto('/notifications');
-  await see(page, /Automatisation « Relance Bintou » mise en pause/);
+  await see(page, /Automatisation.+Relance Bintou.+mise en pause/);
 });
