@@ -7,7 +7,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FieldLabel } from '#/ui/FieldLabel';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
-import { ChoiceChips } from '../entities/ChoiceChips';
+import { ChoiceChips } from '../kit/ChoiceChips';
 import { SectionHeader } from '../kit/dashboard-kit';
 import { IngredientFields, ReasonField } from './IngredientFields';
 import { type RiskLevel, readIngredient, readReason } from './ingredient-form';
