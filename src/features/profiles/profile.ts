@@ -1,10 +1,10 @@
 import { queryOptions } from '@tanstack/react-query';
 import { authorChanged } from '#/core/authors';
 import { supabase } from '#/core/client';
-import type { Database } from '#/core/database.gen';
 import { unwrap, unwrapCount, unwrapJson } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
+import type { ProfileColumns } from './edit/profile-form';
 import { fetchFriends } from './friends/friends';
 import { formerPhotosQuery, type PhotoKind } from './photos/former-photos';
 
@@ -81,8 +81,6 @@ export type ProfileCounts = Awaited<
   ReturnType<NonNullable<ReturnType<typeof profileCountsQuery>['queryFn']>>
 >;
 
-type ProfileChange = Omit<Database['public']['Tables']['profiles']['Update'], 'account_id'>;
-
 /** Shows what was saved at once, and reloads the rest without waiting for it. */
 function showSaved(accountId: string, saved: Partial<Profile>) {
   const { queryKey } = profileQuery(accountId);
@@ -108,7 +106,7 @@ export const savePhoto = (accountId: string, kind: PhotoKind, photo: string | nu
 /** Saves the photos first. Saving them again after a failure adds nothing to the album. */
 export async function saveProfile(
   accountId: string,
-  change: ProfileChange,
+  change: ProfileColumns,
   photos: Partial<Photos>,
 ) {
   if (Object.keys(photos).length > 0) await savePhotos(accountId, photos);

@@ -2,7 +2,7 @@ import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { FormError, humanizeValidationError } from '#/core/errors';
+import { checked } from '#/core/checked';
 import { useAccountId } from '#/core/session';
 import type { PickedAsset } from '#/platform/image-types';
 import { Button } from '#/ui/Button';
@@ -41,9 +41,8 @@ export function SupportReportScreen() {
   const picker = usePhotoPicker();
 
   const send = useAction(async () => {
-    const { data, error } = submitSupportTicketSchema.safeParse({ title, description, topicKey });
-    if (error) throw new FormError(humanizeValidationError(error.issues[0]!.message));
-    const id = await submitTicket(accountId, data, photos);
+    const ticket = checked(submitSupportTicketSchema, { title, description, topicKey });
+    const id = await submitTicket(accountId, ticket, photos);
     if (navigation.isFocused()) {
       router.replace({ pathname: '/(app)/(support)/ticket/[id]', params: { id } });
     }

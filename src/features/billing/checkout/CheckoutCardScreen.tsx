@@ -3,6 +3,7 @@ import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { FormError } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -33,22 +34,17 @@ function CardForm({ subject, purchase }: { subject: Subject; purchase: Purchase 
   const [number, setNumber] = useState('');
   const [expiry, setExpiry] = useState('');
   const [cvc, setCvc] = useState('');
-  const [problem, setProblem] = useState<string | null>(null);
   const [ids] = useState(createSendingIds);
   const holder = typedHolder ?? payer?.name ?? '';
 
   const navigation = useNavigation();
   const send = useAction(async () => {
+    const problem = cardProblem({ holder, number, expiry, cvc });
+    if (problem) throw new FormError(t(`card.${problem}`));
     await pay(ids, { subject, purchase, method: 'CARD' });
     if (!navigation.isFocused()) return;
     router.push({ pathname: '/(app)/(billing)/checkout/pending', params: subjectParams(subject) });
   });
-  const submit = () => {
-    send.reset();
-    const found = cardProblem({ holder, number, expiry, cvc });
-    setProblem(found);
-    if (!found) void send.run();
-  };
 
   return (
     <>
@@ -93,11 +89,11 @@ function CardForm({ subject, purchase }: { subject: Subject; purchase: Purchase 
           style={styles.half}
         />
       </View>
-      <ErrorTooltip message={problem ? t(`card.${problem}`) : send.error} />
+      <ErrorTooltip message={send.error} />
       <Button
         title={t(send.busy ? 'card.sending' : 'card.submitButton')}
         busy={send.busy}
-        onPress={submit}
+        onPress={() => send.run()}
       />
     </>
   );

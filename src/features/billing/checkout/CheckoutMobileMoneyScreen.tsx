@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { FormError } from '#/core/errors';
 import { createSendingIds } from '#/core/sending-ids';
 import { PhoneInput } from '#/features/auth/components/PhoneInput';
 import { SUPPORTED_COUNTRIES, type SupportedCountry } from '#/features/auth/countries';
@@ -77,7 +78,6 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
   const { data: offer } = useQuery(offerQuery(subject, purchase));
   const phone = usePayerPhone(subject);
   const [networkCode, setNetworkCode] = useState<string | null>(null);
-  const [problem, setProblem] = useState<string | null>(null);
   const [ids] = useState(createSendingIds);
 
   const operators = networks.filter(({ country_code }) => country_code === phone.country.iso2);
@@ -86,7 +86,10 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
   const isUnavailable = isAwaited(purchase) && operators.length === 0;
 
   const navigation = useNavigation();
-  const send = useAction(async (phoneE164: string) => {
+  const send = useAction(async () => {
+    const phoneE164 = toE164Phone(phone.text, phone.country.iso2);
+    if (!phoneE164) throw new FormError(t('mobileMoney.invalidPhone'));
+    if (operators.length > 0 && !network) throw new FormError(t('mobileMoney.operatorRequired'));
     const payer = { phone: phoneE164, network: network?.network_code ?? null };
     const { id, isReal } = await pay(ids, { subject, purchase, method: 'MOBILE_MONEY' }, payer);
     if (!navigation.isFocused()) return;
@@ -100,15 +103,6 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
       },
     });
   });
-
-  const submit = () => {
-    send.reset();
-    const phoneE164 = toE164Phone(phone.text, phone.country.iso2);
-    if (!phoneE164) return setProblem('invalidPhone');
-    if (operators.length > 0 && !network) return setProblem('operatorRequired');
-    setProblem(null);
-    void send.run(phoneE164);
-  };
 
   return (
     <>
@@ -134,12 +128,12 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
         />
       )}
       {isUnavailable && <Notice text={t('mobileMoney.scanCountryUnavailable')} />}
-      <ErrorTooltip message={problem ? t(`mobileMoney.${problem}`) : send.error} />
+      <ErrorTooltip message={send.error} />
       <Button
         title={t(send.busy ? 'mobileMoney.sending' : 'mobileMoney.submitButton')}
         busy={send.busy}
         disabled={isUnavailable}
-        onPress={submit}
+        onPress={() => send.run()}
       />
     </>
   );

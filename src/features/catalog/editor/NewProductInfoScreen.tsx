@@ -3,7 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { humanizeValidationError } from '#/core/errors';
+import { FormError, humanizeValidationError } from '#/core/errors';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
@@ -88,7 +88,6 @@ function ProductEditor({
   const isNew = !productId;
   const [id] = useState(() => productId ?? randomUUID());
   const [form, setForm] = useState(start);
-  const [problem, setProblem] = useState<string | null>(null);
   const [isCreated, setCreated] = useState(false);
   const photos = usePhotos(storedPhotos, MAX_PHOTOS);
   const intake = useIntake(form, (change) => setForm((last) => ({ ...last, ...change })), photos);
@@ -96,14 +95,28 @@ function ProductEditor({
 
   const navigation = useNavigation();
   const moveOn = useMoveOn();
-  const write = useAction(async (columns: Parameters<typeof updateProduct>[1]) => {
+  const columnsToSave = () => {
+    const product = readProduct(form, pageId);
+    if ('columns' in product) return product.columns;
+    throw new FormError(
+      'promoRefusal' in product
+        ? t(PROMO_TEXTS[product.promoRefusal])
+        : humanizeValidationError(product.message) || t('addProduct.requiredError'),
+    );
+  };
+  const write = useAction(async () => {
+    const columns = columnsToSave();
     if (isNew && !isCreated) {
       await createProduct(pageId, id, columns);
       setCreated(true);
     } else {
       await updateProduct(id, columns);
     }
-    await setProductPhotos(id, await photos.upload(pageId));
+    try {
+      await setProductPhotos(id, await photos.upload(pageId));
+    } catch (error) {
+      throw isNew ? new FormError(t('addProduct.photoUploadFailedAfterCreate')) : error;
+    }
     catalogChanged(pageId);
     if (navigation.isFocused()) {
       moveOn(isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } });
@@ -114,31 +127,18 @@ function ProductEditor({
   const isFull =
     isNew && !isCreated && !write.error && quota !== undefined && isLimitReached(quota.products);
 
-  const save = () => {
-    const product = readProduct(form, pageId);
-    if ('columns' in product) {
-      setProblem(null);
-      void write.run(product.columns);
-    } else if ('promoRefusal' in product) {
-      setProblem(t(PROMO_TEXTS[product.promoRefusal]));
-    } else {
-      setProblem(humanizeValidationError(product.message) || t('addProduct.requiredError'));
-    }
-  };
-  const failure =
-    write.error && isCreated ? t('addProduct.photoUploadFailedAfterCreate') : write.error;
   return (
     <Screen
       title={t(isNew ? 'addProduct.title' : 'addProduct.editTitle')}
       onBack={() => goBackOr(shopRoute(pageId))}
       footer={
         <>
-          <ErrorTooltip message={problem ?? failure} />
+          <ErrorTooltip message={write.error} />
           <Button
             title={t(isNew ? 'addProduct.submitButton' : 'addProduct.editSubmitButton')}
             busy={write.busy}
             disabled={isFull || !form.name.trim() || form.categories.length === 0}
-            onPress={save}
+            onPress={() => write.run()}
           />
         </>
       }

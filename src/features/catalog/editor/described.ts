@@ -1,3 +1,4 @@
+import type { Row } from '../../../core/database.gen.ts';
 import { PRODUCT_CATEGORIES } from '../product-options.ts';
 
 /** How products and ranges are described, as their forms hold it. */
@@ -26,14 +27,12 @@ const OTHER = 'AUTRE';
 
 const isCode = (category: string) => (PRODUCT_CATEGORIES as readonly string[]).includes(category);
 
-export const describedBy = (row: {
-  name: string;
-  brand: string | null;
-  categories: string[];
-  skin_types: string[];
-  age_groups: string[];
-  description: string | null;
-}): Described => ({
+export const describedBy = (
+  row: Pick<
+    Row<'products'>,
+    'name' | 'brand' | 'categories' | 'skin_types' | 'age_groups' | 'description'
+  >,
+): Described => ({
   name: row.name,
   brand: row.brand ?? '',
   categories: [...new Set(row.categories.map((value) => (isCode(value) ? value : OTHER)))],

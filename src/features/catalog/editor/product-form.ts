@@ -1,3 +1,5 @@
+import type { z } from 'zod';
+import type { Row } from '../../../core/database.gen.ts';
 import {
   describeStoredPromo,
   type PromoMode,
@@ -34,21 +36,20 @@ export const EMPTY_PRODUCT: ProductForm = {
   percent: '',
 };
 
-/** The columns of `products` that the editor writes. */
-export interface ProductColumns {
-  name: string;
-  brand: string | null;
-  categories: string[];
-  skin_types: string[];
-  age_groups: string[];
-  quantity: string | null;
-  how_to_use: string | null;
-  in_stock: boolean;
-  stock_quantity: number | null;
-  price_amount: number | null;
-  compare_at_price_amount: number | null;
-  description: string | null;
-}
+/** Every column of a product but those that the editor doesn't write: a new one is asked for all the way. */
+export type ProductColumns = Omit<
+  Row<'products'>,
+  | 'id'
+  | 'page_id'
+  | 'price_currency'
+  | 'safety_status'
+  | 'rating_avg'
+  | 'rating_count'
+  | 'created_at'
+  | 'deleted_at'
+  | 'name_normalized'
+  | 'brand_normalized'
+>;
 
 const digits = (value: number | null) => value?.toString() ?? '';
 
@@ -112,7 +113,7 @@ export function readProduct(form: ProductForm, pageId: string): ReadProduct {
     priceAmount: promo.price,
     compareAtPriceAmount: promo.compareAt ?? undefined,
     description: form.description,
-  });
+  } satisfies Record<keyof z.output<typeof createProductSchema>, unknown>);
   if (!checked.success) return { message: checked.error.issues[0]?.message ?? '' };
   const product = checked.data;
   return {

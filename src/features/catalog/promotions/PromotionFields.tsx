@@ -2,7 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { humanizeValidationError } from '#/core/errors';
+import { FormError, humanizeValidationError } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { Chip } from '#/ui/Chip';
 import { DateRangePicker } from '#/ui/DateRangePicker';
@@ -44,21 +44,21 @@ export function PromotionFields({
   const colors = useColors();
   const { t } = useTranslation('pages');
   const [form, setForm] = useState(() => (edited ? promotionFormOf(edited) : EMPTY_PROMOTION));
-  const [problem, setProblem] = useState<string | null>(null);
   const change = (values: Partial<PromotionForm>) => setForm((last) => ({ ...last, ...values }));
   const isPercentage = form.discountType === 'PERCENTAGE';
 
-  const write = useAction(async (params: Parameters<typeof savePromotion>[2]) => {
+  const write = useAction(async () => {
+    const { params, problem } = readPromotion(form, edited);
+    if (problem) {
+      throw new FormError(
+        'key' in problem
+          ? t(`promotions.${problem.key}`)
+          : humanizeValidationError(problem.message) || t('promotions.codeError'),
+      );
+    }
     await savePromotion(pageId, edited?.id ?? null, params);
     onSaved();
   });
-  const save = () => {
-    const { params, problem: found } = readPromotion(form, edited);
-    if (!found) setProblem(null);
-    else if ('key' in found) setProblem(t(`promotions.${found.key}`));
-    else setProblem(humanizeValidationError(found.message) || t('promotions.codeError'));
-    if (params) void write.run(params);
-  };
   return (
     <View style={[styles.form, { backgroundColor: colors.surface, borderColor: colors.border }]}>
       <TextField
@@ -127,7 +127,7 @@ export function PromotionFields({
         value={form.active}
         onChange={(active) => change({ active })}
       />
-      <ErrorTooltip message={problem ?? write.error} />
+      <ErrorTooltip message={write.error} />
       <View style={styles.buttons}>
         <CancelButton disabled={write.busy} onPress={onCancel} />
         <SaveButton
@@ -136,7 +136,7 @@ export function PromotionFields({
             edited ? 'promotions.editSubmitButtonLabel' : 'promotions.submitButtonLabel',
           )}
           busy={write.busy}
-          onPress={save}
+          onPress={() => write.run()}
         />
       </View>
     </View>

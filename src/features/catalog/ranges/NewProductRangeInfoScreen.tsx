@@ -3,7 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { humanizeValidationError } from '#/core/errors';
+import { checked } from '#/core/checked';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
@@ -84,25 +84,29 @@ function RangeEditor({
     setDroppedIds([...droppedIds, ...productIds].filter((id) => !ids.includes(id)));
     setProductIds(ids);
   };
-  const [problem, setProblem] = useState<string | null>(null);
   const photos = usePhotos(range?.product_range_media.map(({ url }) => url) ?? [], maxPhotos);
   const quota = useCatalogQuota(pageId);
 
   const navigation = useNavigation();
   const moveOn = useMoveOn();
-  const write = useAction(async (checked: ReturnType<typeof createProductRangeSchema.parse>) => {
+  const write = useAction(async () => {
+    const typed = checked(
+      createProductRangeSchema,
+      { ...form, pageId, productIds, categories: storedCategories(form) },
+      t('addRange.requiredError'),
+    );
     await saveRange(
       {
         id,
         page_id: pageId,
-        name: checked.name,
-        brand: checked.brand || null,
-        categories: checked.categories ?? [],
-        skin_types: checked.skinTypes ?? [],
-        age_groups: checked.ageGroups ?? [],
-        description: checked.description || null,
+        name: typed.name,
+        brand: typed.brand || null,
+        categories: typed.categories ?? [],
+        skin_types: typed.skinTypes ?? [],
+        age_groups: typed.ageGroups ?? [],
+        description: typed.description || null,
       },
-      { ids: checked.productIds, known: [...storedIds, ...droppedIds] },
+      { ids: typed.productIds, known: [...storedIds, ...droppedIds] },
       await photos.upload(pageId),
     );
     catalogChanged(pageId);
@@ -110,17 +114,6 @@ function RangeEditor({
   });
   // After a failed save the range may exist and fill the quota itself: let the backend decide.
   const isFull = isNew && !write.error && quota !== undefined && isLimitReached(quota.ranges);
-  const save = () => {
-    const { data, error } = createProductRangeSchema.safeParse({
-      ...form,
-      pageId,
-      productIds,
-      categories: storedCategories(form),
-    });
-    const message = error?.issues[0]?.message ?? '';
-    setProblem(error ? humanizeValidationError(message) || t('addRange.requiredError') : null);
-    if (data) void write.run(data);
-  };
 
   return (
     <Screen
@@ -128,12 +121,12 @@ function RangeEditor({
       onBack={() => goBackOr(rangesRoute(pageId))}
       footer={
         <>
-          <ErrorTooltip message={problem ?? write.error} />
+          <ErrorTooltip message={write.error} />
           <Button
             title={t(isNew ? 'addRange.submitButton' : 'addRange.editSubmitButton')}
             busy={write.busy}
             disabled={isFull || !form.name.trim() || productIds.length === 0}
-            onPress={save}
+            onPress={() => write.run()}
           />
         </>
       }

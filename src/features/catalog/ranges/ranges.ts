@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { readAll } from '#/core/read-all';
@@ -75,16 +76,7 @@ export const shopRangesQuery = (pageId: string) =>
   queryOptions({ queryKey: ['ranges', pageId], queryFn: () => fetchRanges(pageId) });
 
 /** What a range's editor writes. The id is the editor's, so that a range sent twice is one. */
-interface RangeColumns {
-  id: string;
-  page_id: string;
-  name: string;
-  brand: string | null;
-  categories: string[];
-  skin_types: string[];
-  age_groups: string[];
-  description: string | null;
-}
+type RangeColumns = Omit<Row<'product_ranges'>, 'created_at' | 'deleted_at'>;
 
 /** What others added to the range meanwhile stays: only what the editor knew is taken out. */
 export async function saveRange(

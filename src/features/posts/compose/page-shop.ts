@@ -1,7 +1,8 @@
-import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
+import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
+import { pagesQuery } from '#/core/paging';
 
 /** What decides which buttons a Page's posts may carry. Null when the Page is gone. */
 export const pageStandingQuery = (pageId: string) =>
@@ -22,30 +23,23 @@ export interface ProductOption extends Pick<Row<'products'>, 'id' | 'name'> {
   product_media: Pick<Row<'product_media'>, 'url'>[];
 }
 
-const PRODUCTS_PER_PAGE = 10;
-
-async function fetchProductOptions(pageId: string, offset: number): Promise<ProductOption[]> {
-  return unwrap(
-    await supabase
-      .from('products')
-      .select('id, name, product_media(url)')
-      .eq('page_id', pageId)
-      .eq('product_media.position', 0)
-      .is('deleted_at', null)
-      .order('name')
-      .order('id')
-      .range(offset, offset + PRODUCTS_PER_PAGE - 1),
-  );
-}
-
 /** A Page's products by name, ten at a time. */
 export const productOptionsQuery = (pageId: string) =>
-  infiniteQueryOptions({
+  pagesQuery<ProductOption>({
     queryKey: ['page-product-options', pageId],
-    initialPageParam: 0,
-    queryFn: ({ pageParam }) => fetchProductOptions(pageId, pageParam),
-    getNextPageParam: (last, pages) =>
-      last.length === PRODUCTS_PER_PAGE ? pages.flat().length : null,
+    size: 10,
+    read: async (first, last) =>
+      unwrap(
+        await supabase
+          .from('products')
+          .select('id, name, product_media(url)')
+          .eq('page_id', pageId)
+          .eq('product_media.position', 0)
+          .is('deleted_at', null)
+          .order('name')
+          .order('id')
+          .range(first, last),
+      ),
   });
 
 async function fetchProductPhotos(productId: string): Promise<string[]> {

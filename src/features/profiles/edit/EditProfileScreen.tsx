@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { humanizeValidationError } from '#/core/errors';
 import { useAccountId } from '#/core/session';
 import { CountrySelect } from '#/features/auth/components/CountrySelect';
 import { SUPPORTED_COUNTRIES } from '#/features/auth/countries';
@@ -16,7 +15,7 @@ import { TextField } from '#/ui/TextField';
 import { useAction } from '#/ui/use-action';
 import { type Profile, profileQuery, saveProfile } from '../profile';
 import { AvatarField, CoverField } from './PhotoFields';
-import { checkProfile } from './profile-form';
+import { columnsOf, formOf } from './profile-form';
 import { useProfilePhoto } from './use-profile-photo';
 
 const goBack = () => goBackOr('/(app)/(me)/settings');
@@ -42,39 +41,18 @@ function EditForm({ profile }: { profile: Profile }) {
   const { t } = useTranslation('pages');
   const { account_id: accountId } = profile;
   // As the profile was when the form opened: later reloads must not undo what is typed.
-  const [form, setForm] = useState(() => ({
-    name: profile.display_name,
-    bio: profile.bio ?? '',
-    city: profile.city ?? '',
-    country: profile.country,
-  }));
+  const [form, setForm] = useState(() => formOf(profile));
   const change = (part: Partial<typeof form>) => setForm((typed) => ({ ...typed, ...part }));
-  const [invalid, setInvalid] = useState<string | null>(null);
   const cover = useProfilePhoto(accountId, 'cover');
   const avatar = useProfilePhoto(accountId, 'avatar');
   const navigation = useNavigation();
   const save = useAction(async () => {
-    await saveProfile(
-      accountId,
-      {
-        display_name: form.name.trim(),
-        bio: form.bio.trim() || null,
-        city: form.city.trim() || null,
-        country: form.country,
-      },
-      {
-        ...(avatar.reference && { avatar_url: avatar.reference }),
-        ...(cover.reference && { cover_url: cover.reference }),
-      },
-    );
+    await saveProfile(accountId, columnsOf(form), {
+      ...(avatar.reference && { avatar_url: avatar.reference }),
+      ...(cover.reference && { cover_url: cover.reference }),
+    });
     if (navigation.isFocused()) goBack();
   });
-  const submit = () => {
-    const failure = checkProfile(form);
-    setInvalid(failure && humanizeValidationError(failure));
-    save.reset();
-    if (!failure) void save.run();
-  };
   return (
     <>
       <CoverField label={t('profileEdit.coverLabel')} stored={profile.cover_url} photo={cover} />
@@ -113,12 +91,12 @@ function EditForm({ profile }: { profile: Profile }) {
         value={SUPPORTED_COUNTRIES.find(({ name }) => name === form.country) ?? null}
         onChange={({ name }) => change({ country: name })}
       />
-      <ErrorTooltip message={invalid ?? save.error} />
+      <ErrorTooltip message={save.error} />
       <Button
         title={t(save.busy ? 'profileEdit.saving' : 'profileEdit.saveButton')}
         busy={save.busy}
         disabled={avatar.uploading || cover.uploading}
-        onPress={submit}
+        onPress={() => save.run()}
       />
     </>
   );

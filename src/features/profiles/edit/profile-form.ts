@@ -1,12 +1,24 @@
+import { checked } from '#/core/checked';
+import type { Row } from '#/core/database.gen';
 import { bioSchema, citySchema, displayNameSchema } from '#/features/auth/profile-rules';
 
-/** The first rule that the form breaks, as its coded message. */
-export function checkProfile(form: { name: string; bio: string; city: string }): string | null {
-  const checks = [
-    form.city.trim() ? citySchema.safeParse(form.city) : null,
-    displayNameSchema.safeParse(form.name),
-    bioSchema.safeParse(form.bio),
-  ];
-  for (const check of checks) if (check?.error) return check.error.issues[0]?.message ?? null;
-  return null;
-}
+/** Every column of a profile but those that its form doesn't write: a new one is asked for all the way. */
+export type ProfileColumns = Omit<
+  Row<'profiles'>,
+  'account_id' | 'handle' | 'is_verified' | 'created_at' | 'name_search'
+>;
+
+export const formOf = (profile: ProfileColumns) => ({
+  name: profile.display_name,
+  bio: profile.bio ?? '',
+  city: profile.city ?? '',
+  country: profile.country,
+});
+
+/** The form as it is stored; throws a `FormError` for the first rule that it breaks. */
+export const columnsOf = (form: ReturnType<typeof formOf>): ProfileColumns => ({
+  city: form.city.trim() ? checked(citySchema, form.city) : null,
+  display_name: checked(displayNameSchema, form.name),
+  bio: checked(bioSchema, form.bio) || null,
+  country: form.country,
+});
