@@ -32,7 +32,8 @@ create trigger check_report before insert on reports for each row execute functi
 alter table reports enable row level security;
 create policy "own reports" on reports for insert to authenticated
   with check (private.is_caller(reporter_account_id, null));
-create policy "staff" on reports for select to authenticated using ((select private.is_staff()));
+create policy "moderators" on reports for select to authenticated
+  using ((select private.is_staff('PERM-MODERATION')));
 grant insert (reporter_account_id, target_type, target_id, reason_code) on reports to authenticated;
 
 

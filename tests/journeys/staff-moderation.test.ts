@@ -102,16 +102,18 @@ test('a moderator goes through the cases by keyboard', async () => {
 
 test('an answer to an appeal that somebody else gave meanwhile changes nothing', async () => {
   const author = await place.member('Zoé');
-  const { rows } = await place.backend.db.query<{ id: string }>(
+  const { rows } = await place.backend.db.query<{ id: string; decision_id: string }>(
     `with opened as (
        insert into moderation_cases (target_type, target_id, account_id) values ('account', $1, $1) returning id),
      decided as (
        insert into moderation_decisions (case_id, account_id, action, severity)
        select id, $1, 'WARN', 'LOW' from opened returning id)
      insert into ai_appeals (decision_id, account_id, argument)
-     select id, $1, 'Je conteste cet avis.' from decided returning id`,
+     select id, $1, 'Je conteste cet avis.' from decided returning id, decision_id`,
     [author.id],
   );
+  const app = await place.open(author, `/moderation/decision/${rows[0]!.decision_id}`);
+  await see(app, /en attente d'examen/);
   const staff = await openConsole(`/moderation/appeal/${rows[0]!.id}`);
   await staff.route('**/rpc/admin_resolve_appeal', async (route) => {
     await place.backend.db.query(
@@ -123,6 +125,7 @@ test('an answer to an appeal that somebody else gave meanwhile changes nothing',
   await press(staff, 'Accepter — lever la sanction');
   await see(staff, 'Cette contestation a déjà été tranchée.');
   await see(staff, 'Contestation rejetée — la décision initiale reste appliquée.');
+  await see(app, /contestation rejetée/);
 });
 
 test('what nobody reported is found and judged, too', async () => {

@@ -6,8 +6,8 @@ import { useRealtimeRefresh } from '#/core/realtime';
 import { Icon } from '#/ui/Icon';
 import { PagedList } from '#/ui/PagedList';
 import { RelativeTime } from '#/ui/RelativeTime';
+import { StatTiles } from '#/ui/StatTiles';
 import { EmptyState } from '#/ui/states';
-import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
 import { Card, ListRow, listRowCardStyle, Pill } from '../kit/dashboard-kit';
@@ -26,33 +26,22 @@ export function ModerationAppealsScreen() {
         query={query}
         items={appeals}
         keyOf={({ id }) => id}
-        header={query.data && <Summary pending={pending} decided={appeals.length - pending} />}
+        header={
+          query.data && (
+            <View style={styles.summary}>
+              <StatTiles
+                stats={[
+                  { label: t('appealsQueue.statusPending'), value: pending },
+                  { label: t('appealsQueue.statusResolved'), value: appeals.length - pending },
+                ]}
+              />
+            </View>
+          )
+        }
         empty={<EmptyState icon="swap-horizontal-outline" title={t('appealsQueue.empty')} />}
         renderItem={(appeal) => <AppealRow appeal={appeal} />}
       />
     </AdminSidebarShell>
-  );
-}
-
-function Summary({ pending, decided }: { pending: number; decided: number }) {
-  const { t } = useTranslation('admin');
-  const colors = useColors();
-  const figure = (value: number, label: string) => (
-    <View style={styles.figure}>
-      <Txt size="xxl" weight="bold">
-        {value}
-      </Txt>
-      <Txt size="sm" color="textSecondary">
-        {label}
-      </Txt>
-    </View>
-  );
-  return (
-    <Card style={styles.summary}>
-      {figure(pending, t('appealsQueue.statusPending'))}
-      <View style={[styles.divider, { backgroundColor: colors.border }]} />
-      {figure(decided, t('appealsQueue.statusResolved'))}
-    </Card>
   );
 }
 
@@ -103,9 +92,7 @@ function AppealRow({
 }
 
 const styles = StyleSheet.create({
-  summary: { flexDirection: 'row', marginVertical: spacing.md, padding: spacing.md },
-  figure: { flex: 1, alignItems: 'center' },
-  divider: { width: 1, alignSelf: 'stretch' },
+  summary: { paddingVertical: spacing.md },
   row: { marginBottom: spacing.sm },
   bare: { minHeight: 0, paddingVertical: 0 },
   end: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },

@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { useAction } from '#/ui/use-action';
 import { openCase } from '../moderation/cases';
@@ -19,10 +19,13 @@ export const ProductsSearchPanel = () => <ContentPanel type="product" />;
 function ContentPanel({ type }: { type: keyof typeof SEARCHES }) {
   const { t } = useTranslation('admin');
   const [texts, search] = SEARCHES[type];
+  const navigation = useNavigation();
   const open = useAction(
     async (target: string) => {
       const id = await openCase(type, target);
-      router.push({ pathname: '/(admin)/moderation/case/[id]', params: { id } });
+      if (navigation.isFocused()) {
+        router.push({ pathname: '/(admin)/moderation/case/[id]', params: { id } });
+      }
     },
     { toast: true },
   );
