@@ -1,17 +1,15 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, View } from 'react-native';
 import { authorRoute } from '#/core/author-route';
 import { authorId } from '#/core/authors';
-import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { ListRow } from '#/ui/ListRow';
 import { RelativeTime } from '#/ui/RelativeTime';
-import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { minTouchTarget, spacing } from '#/ui/tokens';
 import { type PromotionUse, promotionUsesQuery } from './promotions';
 
 /** Who ordered with a code. */
@@ -53,17 +51,11 @@ function Use({ use: { buyer, info, created_at } }: { use: PromotionUse }) {
   const name = info?.name ?? t('promotions.unknownBuyer');
   const route = authorRoute(buyer);
   return (
-    <Tap aria-label={name} onPress={() => route && router.push(route)} style={styles.use}>
-      <Avatar uri={info?.avatarUrl} name={name} seed={authorId(buyer)} size={24} />
-      <Txt size="sm" numberOfLines={1} style={styles.fill}>
-        {name}
-      </Txt>
-      <RelativeTime iso={created_at} />
-    </Tap>
+    <ListRow
+      title={name}
+      avatar={{ uri: info?.avatarUrl, name, seed: authorId(buyer), size: 36 }}
+      trailing={<RelativeTime iso={created_at} />}
+      onPress={route ? () => router.push(route) : undefined}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  use: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: minTouchTarget },
-  fill: { flex: 1 },
-});

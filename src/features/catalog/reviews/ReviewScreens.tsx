@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { type Href, router, useLocalSearchParams } from 'expo-router';
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
 import { pageRoute } from '#/core/author-route';
@@ -14,20 +15,49 @@ import { ReviewList, type ReviewSection, useHasReviewed } from './ReviewList';
 import type { Review, ReviewTarget } from './reviews';
 import { useManagesPage } from './use-manages-page';
 
-/** The reviews of a shop and of its products. */
-export function PageReviewsScreen() {
+/** What the address names, and who looks at it. */
+interface Reviewed {
+  actor: ActiveActor;
+  target: ReviewTarget;
+  /** The Page that is reviewed, or sells the product; undefined until it is known. */
+  shopId: string | null | undefined;
+  parent: Href;
+}
+
+type Content = { children: (reviewed: Reviewed, id: string) => ReactNode };
+
+function ForShop({ children }: Content) {
   const { id } = useLocalSearchParams<{ id: string }>();
-  const { t } = useTranslation('beauty');
   return (
     <ForActor key={id}>
-      {(actor) => (
+      {(actor) =>
+        children({ actor, target: { pageId: id }, shopId: id, parent: pageRoute(id) }, id)
+      }
+    </ForActor>
+  );
+}
+
+function ForProduct({ children }: Content) {
+  const { id } = useLocalSearchParams<{ id: string }>();
+  const { data: shopId } = useQuery(productPageQuery(id));
+  const parent: Href = { pathname: '/(app)/produit/[id]', params: { id } };
+  return (
+    <ForActor key={id}>
+      {(actor) => children({ actor, target: { productId: id }, shopId, parent }, id)}
+    </ForActor>
+  );
+}
+
+/** The reviews of a shop and of its products. */
+export function PageReviewsScreen() {
+  const { t } = useTranslation('beauty');
+  return (
+    <ForShop>
+      {(shop, id) => (
         <Reviews
-          actor={actor}
-          target={{ pageId: id }}
-          shopId={id}
+          {...shop}
           title={t('pageReviews.title')}
           replyRule={t('pageReviews.replyRuleHint')}
-          parent={pageRoute(id)}
           form={{ pathname: '/(app)/page/[id]/review-new', params: { id } }}
           sectionsOf={(reviews) => [
             {
@@ -43,29 +73,36 @@ export function PageReviewsScreen() {
           ]}
         />
       )}
-    </ForActor>
+    </ForShop>
   );
 }
 
 export function ProductReviewsScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
   const { t } = useTranslation('beauty');
-  const { data: shopId } = useQuery(productPageQuery(id));
   return (
-    <ForActor key={id}>
-      {(actor) => (
+    <ForProduct>
+      {(product, id) => (
         <Reviews
-          actor={actor}
-          target={{ productId: id }}
-          shopId={shopId}
+          {...product}
           title={t('productReviews.title')}
           replyRule={t('productReviews.replyRuleHint')}
-          parent={{ pathname: '/(app)/produit/[id]', params: { id } }}
           form={{ pathname: '/(app)/produit/[id]/review-new', params: { id } }}
           sectionsOf={(reviews) => [{ empty: t('productReviews.empty'), data: reviews }]}
         />
       )}
-    </ForActor>
+    </ForProduct>
+  );
+}
+
+export function WritePageReviewScreen() {
+  const { t } = useTranslation('beauty');
+  return <ForShop>{(shop) => <ReviewForm {...shop} title={t('pageReviews.newTitle')} />}</ForShop>;
+}
+
+export function WriteReviewScreen() {
+  const { t } = useTranslation('beauty');
+  return (
+    <ForProduct>{(product) => <ReviewForm {...product} title={t('newReview.title')} />}</ForProduct>
   );
 }
 
@@ -77,14 +114,9 @@ function Reviews({
   parent,
   form,
   ...list
-}: {
-  actor: ActiveActor;
-  target: ReviewTarget;
-  /** The Page that is reviewed, or sells the product; undefined until it is known. */
-  shopId: string | null | undefined;
+}: Reviewed & {
   title: string;
   replyRule: string;
-  parent: Href;
   form: Href;
   sectionsOf: (reviews: Review[]) => ReviewSection[];
 }) {
@@ -110,42 +142,5 @@ function Reviews({
     >
       <ReviewList target={target} actor={actor} {...list} />
     </Screen>
-  );
-}
-
-export function WritePageReviewScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
-  const { t } = useTranslation('beauty');
-  return (
-    <ForActor key={id}>
-      {(actor) => (
-        <ReviewForm
-          actor={actor}
-          target={{ pageId: id }}
-          shopId={id}
-          title={t('pageReviews.newTitle')}
-          parent={pageRoute(id)}
-        />
-      )}
-    </ForActor>
-  );
-}
-
-export function WriteReviewScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
-  const { t } = useTranslation('beauty');
-  const { data: shopId } = useQuery(productPageQuery(id));
-  return (
-    <ForActor key={id}>
-      {(actor) => (
-        <ReviewForm
-          actor={actor}
-          target={{ productId: id }}
-          shopId={shopId}
-          title={t('newReview.title')}
-          parent={{ pathname: '/(app)/produit/[id]', params: { id } }}
-        />
-      )}
-    </ForActor>
   );
 }

@@ -1,16 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from '#/ui/Icon';
-import { Tap } from '#/ui/Tap';
-import { Txt } from '#/ui/Txt';
+import { LinkCard } from '#/ui/LinkCard';
 import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { iconSize, radius } from '#/ui/tokens';
 
 /** One kind or category of Page to choose. */
 export function ChoiceRow({
   icon,
-  title,
-  text,
-  onPress,
+  ...card
 }: {
   icon: IconName;
   title: string;
@@ -19,35 +16,18 @@ export function ChoiceRow({
 }) {
   const colors = useColors();
   return (
-    <Tap
-      aria-label={title}
-      accessibilityHint={text}
-      onPress={onPress}
-      style={[styles.row, { backgroundColor: colors.surface, borderColor: colors.border }]}
-    >
-      <View style={[styles.icon, { backgroundColor: colors.primaryTint }]}>
-        <Icon name={icon} size={iconSize.lg} color={colors.primary} />
-      </View>
-      <View style={styles.words}>
-        <Txt weight="semibold">{title}</Txt>
-        <Txt size="sm" color="textSecondary">
-          {text}
-        </Txt>
-      </View>
-      <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
-    </Tap>
+    <LinkCard
+      {...card}
+      leading={
+        <View style={[styles.icon, { backgroundColor: colors.primaryTint }]}>
+          <Icon name={icon} size={iconSize.lg} color={colors.primary} />
+        </View>
+      }
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    padding: spacing.md,
-    borderWidth: 1,
-    borderRadius: radius.lg,
-  },
   icon: {
     width: 48,
     height: 48,
@@ -55,5 +35,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  words: { flex: 1, gap: 2 },
 });

@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
 import { Icon, type IconName } from '#/ui/Icon';
+import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Tap } from '#/ui/Tap';
@@ -95,10 +96,10 @@ function Menu({ page, role }: { page: Page; role: PageMemberRole }) {
         {rows.map(
           (row) =>
             row && (
-              <MenuRow
+              <ListRow
                 key={row[0]}
                 icon={row[1]}
-                label={t(`manage.${row[0]}`)}
+                title={t(`manage.${row[0]}`)}
                 onPress={() => router.push(row[2])}
               />
             ),
@@ -112,28 +113,13 @@ function Menu({ page, role }: { page: Page; role: PageMemberRole }) {
   );
 }
 
-function MenuRow({ icon, label, onPress }: { icon: IconName; label: string; onPress: () => void }) {
-  const colors = useColors();
-  return (
-    <Tap
-      aria-label={label}
-      onPress={onPress}
-      style={[styles.row, styles.line, { borderBottomColor: colors.border }]}
-    >
-      <Icon name={icon} size={iconSize.lg} color={colors.primary} />
-      <Txt style={styles.label}>{label}</Txt>
-      <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
-    </Tap>
-  );
-}
-
 function DeleteRow({ label, onPress }: { label: string; onPress: () => void }) {
   const colors = useColors();
   return (
     <Tap
       aria-label={label}
       onPress={onPress}
-      style={[styles.row, styles.delete, { borderColor: `${colors.danger}47` }]}
+      style={[styles.delete, { borderColor: `${colors.danger}47` }]}
     >
       <Icon name="trash-outline" size={iconSize.lg} color={colors.danger} />
       <Txt color="danger">{label}</Txt>
@@ -142,10 +128,11 @@ function DeleteRow({ label, onPress }: { label: string; onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 56 },
-  line: { borderBottomWidth: StyleSheet.hairlineWidth },
-  label: { flex: 1 },
   delete: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    minHeight: 56,
     marginTop: spacing.lg,
     paddingHorizontal: spacing.md,
     borderWidth: 1,

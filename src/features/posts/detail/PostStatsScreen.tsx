@@ -4,9 +4,9 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { isId } from '#/core/ids';
-import { Avatar } from '#/ui/Avatar';
 import { CountList } from '#/ui/CountList';
 import { Icon } from '#/ui/Icon';
+import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
@@ -129,25 +129,24 @@ function PersonList({ people, empty }: { people: StatsPerson[]; empty: string })
   const { t } = useTranslation('interactions');
   if (people.length === 0) return <Nothing text={empty} />;
   return (
-    <View style={styles.people}>
+    <View>
       {people.map(({ id, displayName, handle, kind }) => (
-        <View key={id} style={styles.person}>
-          <Avatar name={displayName} seed={id} size={32} />
-          <View style={styles.fill}>
-            <Txt size="sm" weight="semibold" numberOfLines={1}>
-              {displayName}
-            </Txt>
-            <Txt size="xs" color="textSecondary" numberOfLines={1}>{`@${handle}`}</Txt>
-          </View>
-          {kind === 'PAGE' && (
-            <View style={styles.tag}>
-              <Icon name="storefront-outline" size={11} color={colors.primary} />
-              <Txt weight="bold" color="primary" style={styles.tagText}>
-                {t('postStats.pageTag')}
-              </Txt>
-            </View>
-          )}
-        </View>
+        <ListRow
+          key={id}
+          title={displayName}
+          subtitle={`@${handle}`}
+          avatar={{ name: displayName, seed: id }}
+          trailing={
+            kind === 'PAGE' && (
+              <View style={styles.tag}>
+                <Icon name="storefront-outline" size={11} color={colors.primary} />
+                <Txt weight="bold" color="primary" style={styles.tagText}>
+                  {t('postStats.pageTag')}
+                </Txt>
+              </View>
+            )
+          }
+        />
       ))}
     </View>
   );
@@ -158,9 +157,6 @@ const styles = StyleSheet.create({
   section: { gap: spacing.sm },
   bar: { height: 10, borderRadius: radius.full, overflow: 'hidden' },
   filled: { height: '100%' },
-  fill: { flex: 1 },
-  people: { gap: 12 },
-  person: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   tag: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   tagText: { fontSize: 11, lineHeight: 14 },
 });

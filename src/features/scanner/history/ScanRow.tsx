@@ -1,16 +1,14 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { PixelRatio, StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
 import { formatNumericDate } from '#/ui/dates';
-import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { ListRow } from '#/ui/ListRow';
 import { resizedWidth, resolveSignedImageUrl } from '#/ui/media/stored-media';
-import { Tap } from '#/ui/Tap';
-import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { iconSize, radius } from '#/ui/tokens';
 import { type PastScan, scanPhotosQuery } from './scan-history';
 
 const RESULT_ROUTE = {
@@ -55,58 +53,32 @@ export function ScanRow({
     scan.action === 'SKIN_ANALYSIS'
       ? t('history.itemSkin', { zone })
       : t('history.itemAuthenticity');
-  const date = formatNumericDate(scan.created_at, i18n.language);
   const size = compact ? 48 : PICTURE_SIZE;
   return (
-    <View style={styles.row}>
-      <Tap
-        aria-label={title}
-        accessibilityHint={date}
-        onPress={() =>
-          router.push({ pathname: RESULT_ROUTE[scan.action], params: { id: scan.id } })
-        }
-        style={styles.main}
-      >
+    <ListRow
+      title={title}
+      titleLines={compact ? 1 : 2}
+      subtitle={formatNumericDate(scan.created_at, i18n.language)}
+      onPress={() => router.push({ pathname: RESULT_ROUTE[scan.action], params: { id: scan.id } })}
+      leading={
         <CachedImage
           source={{ uri: resolveSignedImageUrl(picture) }}
           style={[styles.picture, { width: size, height: size, backgroundColor: colors.border }]}
         />
-        <View style={styles.words}>
-          <Txt
-            size={compact ? 'sm' : 'md'}
-            weight="semibold"
-            numberOfLines={compact ? 1 : undefined}
-          >
-            {title}
-          </Txt>
-          <Txt size="sm" color="textSecondary">
-            {date}
-          </Txt>
-        </View>
-        {!compact && (
-          <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
-        )}
-      </Tap>
-      <IconButton
-        icon="trash-outline"
-        size={iconSize.md}
-        color="danger"
-        label={t('common:delete')}
-        onPress={onDelete}
-      />
-    </View>
+      }
+      action={
+        <IconButton
+          icon="trash-outline"
+          size={iconSize.md}
+          color="danger"
+          label={t('common:delete')}
+          onPress={onDelete}
+        />
+      }
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center' },
-  main: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingVertical: spacing.sm,
-  },
   picture: { borderRadius: radius.md },
-  words: { flex: 1, gap: 2 },
 });

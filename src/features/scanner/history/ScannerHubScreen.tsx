@@ -8,12 +8,12 @@ import { ForActor } from '#/core/ForActor';
 import { Button } from '#/ui/Button';
 import { Icon, type IconName } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { LinkCard } from '#/ui/LinkCard';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
-import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { type ColorRole, useColors } from '#/ui/theme';
-import { iconSize, radius, spacing } from '#/ui/tokens';
+import { iconSize, radius } from '#/ui/tokens';
 import { CAPTURE_ROUTE } from '../scan-kinds';
 import { DeleteScanSheet } from './DeleteScanSheet';
 import { ScanRow, scanKey, useScanPictures } from './ScanRow';
@@ -70,26 +70,17 @@ function HubCard({
 }) {
   const colors = useColors();
   const { t } = useTranslation('scanner');
-  const title = t(`hub.${name}.title`);
-  const subtitle = t(`hub.${name}.subtitle`);
   return (
-    <Tap
-      aria-label={title}
-      accessibilityHint={subtitle}
+    <LinkCard
+      title={t(`hub.${name}.title`)}
+      text={t(`hub.${name}.subtitle`)}
       onPress={() => router.push(to)}
-      style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}
-    >
-      <View style={[styles.badge, { backgroundColor: colors[color] }]}>
-        <Icon name={icon} size={iconSize.xl} color={colors.primaryContrast} />
-      </View>
-      <View style={styles.words}>
-        <Txt weight="bold">{title}</Txt>
-        <Txt size="sm" color="textSecondary">
-          {subtitle}
-        </Txt>
-      </View>
-      <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
-    </Tap>
+      leading={
+        <View style={[styles.badge, { backgroundColor: colors[color] }]}>
+          <Icon name={icon} size={iconSize.xl} color={colors.primaryContrast} />
+        </View>
+      }
+    />
   );
 }
 
@@ -123,14 +114,6 @@ function RecentScans({ actor }: { actor: ActiveActor }) {
 }
 
 const styles = StyleSheet.create({
-  card: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    padding: spacing.md,
-    borderWidth: 1,
-    borderRadius: radius.lg,
-  },
   badge: {
     width: 56,
     height: 56,
@@ -138,6 +121,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: radius.full,
   },
-  words: { flex: 1, gap: 2 },
   heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
 });
