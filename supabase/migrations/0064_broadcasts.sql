@@ -557,9 +557,9 @@ language sql security definer set search_path = '' as $$
   with paused as (
     update public.admin_notification_automations
     set status = 'PAUSED', pause_reason = reason, next_run_at = null
-    where id = automation returning created_by, name)
-  select private.notify('AUTOMATION_PAUSED', to_account => created_by, body => jsonb_build_object('automationName', name))
-  from paused where created_by is not null
+    where id = automation returning created_by, name as title)
+  select private.notify('AUTOMATION_PAUSED', to_account => created_by, body => jsonb_build_object('automationName', title))
+  from paused join public.accounts on accounts.id = created_by and accounts.status <> 'DELETED'
 $$;
 revoke execute on function private.pause_automation from anon, authenticated;
 
