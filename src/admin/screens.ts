@@ -70,12 +70,9 @@ export const AdminBrandDirectoryScreen = unbuilt('Annuaire des marques', 'Brand 
 
 // Billing
 
-export const AdminBillingDashboardScreen = unbuilt(
-  'Tableau de bord financier',
-  'Billing dashboard',
-);
-export const AdminTierLimitsScreen = unbuilt('Limites par formule', 'Plan limits');
+export { AdminAppVersionsScreen } from './billing/AdminAppVersionsScreen';
+export { AdminBillingDashboardScreen } from './billing/AdminBillingDashboardScreen';
 export { AdminDataRetentionScreen } from './billing/AdminDataRetentionScreen';
-export const AdminAppVersionsScreen = unbuilt("Versions de l'application", 'App versions');
-export const AdminPricingScreen = unbuilt('Tarifs', 'Pricing');
+export { AdminPricingScreen } from './billing/AdminPricingScreen';
+export { AdminTierLimitsScreen } from './billing/AdminTierLimitsScreen';
 export const AdminAdsReviewScreen = planned('SCREEN-197');

@@ -20,6 +20,8 @@ export interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   /** The label is read out but not drawn, where the place says what is typed. */
   hideLabel?: boolean;
   error?: string | null;
+  /** Marks it as wrong where the message stands elsewhere. */
+  isInvalid?: boolean;
   hint?: string;
   /** Shows how much of `maxLength` is used. */
   counter?: boolean;
@@ -34,6 +36,7 @@ export function TextField({
   label,
   hideLabel,
   error,
+  isInvalid = false,
   hint,
   counter,
   leading,
@@ -45,7 +48,7 @@ export function TextField({
   ...input
 }: TextFieldProps) {
   const colors = useColors();
-  const { borderColor, handlers } = useFieldEdge({ onFocus, onBlur }, Boolean(error));
+  const { borderColor, handlers } = useFieldEdge({ onFocus, onBlur }, isInvalid || Boolean(error));
   const noteId = useId();
   const counted = counter && input.maxLength;
   // A stored text may be longer than what is typed today: it may get shorter, but is not cut.
@@ -65,7 +68,7 @@ export function TextField({
           aria-label={label}
           accessibilityHint={hint}
           aria-describedby={error || hint ? noteId : undefined}
-          aria-invalid={Boolean(error)}
+          aria-invalid={isInvalid || Boolean(error)}
           placeholderTextColor={colors.textSecondary}
           cursorColor={colors.primary}
           selectionColor={colors.primary}

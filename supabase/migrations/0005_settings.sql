@@ -289,7 +289,8 @@ grant execute on function get_app_version_policy to anon;
 
 -- Every phone below the minimum opens this link, so it leads to one of the two shops, or stays as it is.
 create function admin_set_app_version_policy(
-  p_platform text, p_min_version text, p_latest_version text, p_store_url text, p_seen jsonb default null
+  p_platform text, p_min_version text, p_latest_version text, p_store_url text default null,
+  p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare

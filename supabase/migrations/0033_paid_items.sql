@@ -302,7 +302,8 @@ begin
 end $$;
 
 create function admin_set_scanner_pay_per_use_price(
-  p_action text, p_quality text, p_price_amount integer, p_active boolean, p_seen jsonb default null
+  p_action text, p_quality text, p_price_amount integer default null, p_active boolean default false,
+  p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare

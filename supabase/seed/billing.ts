@@ -1,4 +1,18 @@
 import type { Tx } from '../../local/db.ts';
+import type { Ids } from './members.ts';
+
+/** Somebody who paid too little for a scan: staff give it back. */
+export async function addPaymentToCheck(tx: Tx, ids: Ids): Promise<void> {
+  await tx.query(
+    `insert into payments
+       (account_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method)
+     values ($1, gen_random_uuid(), 'SCAN_PASS', 'SKIN_ANALYSIS', 'GO', 1, 300, 'XAF', 'MOBILE_MONEY')`,
+    [ids.get('ornella')],
+  );
+  await tx.exec(
+    `select settle_payment(id, 'SUCCEEDED', 100) from payments where status = 'PENDING'`,
+  );
+}
 
 /** What whoever has a paid plan paid for it, some days ago. */
 export async function addPlans(tx: Tx): Promise<void> {

@@ -1,5 +1,5 @@
 import type { Backend } from '../../local/backend.ts';
-import { addPlans } from './billing.ts';
+import { addPaymentToCheck, addPlans } from './billing.ts';
 import { addBroadcasts } from './broadcasts.ts';
 import { addCases } from './cases.ts';
 import { addConversations } from './conversations.ts';
@@ -33,6 +33,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addFriends(tx, ids);
     await addPages(tx, ids, pictures);
     await addPlans(tx);
+    await addPaymentToCheck(tx, ids);
     await addVerifications(tx, ids);
     const products = await addProducts(tx, ids, pictures);
     const photoOf = (name: string) => pictures('product-media', name).url;

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
+import { Loaded } from '#/ui/Loaded';
 import { PlatformSettingsEditor } from './PlatformSettingsEditor';
 import { platformSettingsQuery, settingsOf } from './platform-settings';
 import { SettingsScreen } from './SettingsScreen';
@@ -13,9 +14,10 @@ export function AdminDataRetentionScreen() {
       activeKey="dataRetention"
       title={t('SCREEN-231.title')}
       subtitle={t('SCREEN-231.description')}
-      query={settings}
     >
-      {(all) => <PlatformSettingsEditor settings={settingsOf(all, 'DATA_RETENTION')} />}
+      <Loaded query={settings}>
+        {(all) => <PlatformSettingsEditor settings={settingsOf(all, 'DATA_RETENTION')} />}
+      </Loaded>
     </SettingsScreen>
   );
 }

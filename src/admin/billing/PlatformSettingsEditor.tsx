@@ -90,6 +90,10 @@ export function PlatformSettingsEditor({
                 textAlign="right"
                 value={draft.values[key]}
                 editable={!saving.busy}
+                isInvalid={
+                  rowsBeforeIdentity &&
+                  (key === RETENTION_IDENTITY_KEY || key === RETENTION_ROWS_KEY)
+                }
                 error={error && t(`tierLimits.fieldError.${error}`, { min, max })}
                 onChangeText={(text) => type({ [key]: text })}
                 style={styles.input}
@@ -120,8 +124,8 @@ export function PlatformSettingsEditor({
       <Feedback {...saving} saved={saveSuccessText ?? t(`${texts}.saveSuccess`)} />
       <EditorActions
         saving={saving}
-        isChanged={Object.keys(changed).length > 0}
-        isValid={valid}
+        isChanged={draft.isChanged}
+        canSave={valid && Object.keys(changed).length > 0}
         updatedAt={settings.reduce<string | null>(
           (latest, { updated_at: at }) => (at && (!latest || at > latest) ? at : latest),
           null,

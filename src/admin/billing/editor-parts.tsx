@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { RelativeTime } from '#/ui/RelativeTime';
+import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, spacing } from '#/ui/tokens';
-import { toneIcon } from '#/ui/tones';
+import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 
 // What the cards share in which staff change settings.
 
@@ -17,16 +18,18 @@ export function EditorRow({
   description,
   hint,
   moved,
+  isWide,
   children,
 }: {
   title: string;
   description?: string;
   hint?: string;
   /** What it became meanwhile, where somebody else changed it too. */
-  moved?: string | false;
+  moved?: string | number | false;
+  /** The field takes the whole width, below. */
+  isWide?: boolean;
   children: ReactNode;
 }) {
-  const { t } = useTranslation('admin');
   return (
     <View style={styles.row}>
       <View style={styles.words}>
@@ -41,14 +44,51 @@ export function EditorRow({
             {hint}
           </Txt>
         )}
-        {moved && (
-          <Txt role="alert" size="sm" weight="semibold" color="warning">
-            {t('tierLimits.movedHint', { value: moved })}
-          </Txt>
-        )}
+        <Moved to={moved} />
       </View>
-      <View style={styles.control}>{children}</View>
+      <View style={isWide ? styles.wide : styles.control}>{children}</View>
     </View>
+  );
+}
+
+/** Says what a value is now that staff are typing over, when somebody else changed it too. */
+export function Moved({ to: value }: { to?: string | number | false }) {
+  const { t } = useTranslation('admin');
+  if (value === undefined || value === false) return null;
+  return (
+    <Txt role="alert" size="sm" weight="semibold" color="warning">
+      {t('tierLimits.movedHint', { value })}
+    </Txt>
+  );
+}
+
+/** Saves one row. */
+export function SaveButton({
+  busy,
+  disabled,
+  onPress,
+}: {
+  busy: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}) {
+  const { t } = useTranslation('admin');
+  const colors = useColors();
+  const isOff = disabled || busy;
+  return (
+    <Tap
+      aria-label={t('tierLimits.saveButton')}
+      aria-busy={busy}
+      disabled={isOff}
+      onPress={onPress}
+      style={[styles.save, { backgroundColor: colors.primary }, isOff && styles.disabled]}
+    >
+      {busy ? (
+        <ActivityIndicator aria-hidden size="small" color={colors.primaryContrast} />
+      ) : (
+        <Icon name="save-outline" size={iconSize.md} color={colors.primaryContrast} />
+      )}
+    </Tap>
   );
 }
 
@@ -59,17 +99,54 @@ export interface SavingState {
 }
 
 /** How the last saving of a card or row went. */
-export function Feedback({ error, isSaved, saved }: SavingState & { saved: string }) {
+export const Feedback = ({
+  error,
+  isSaved,
+  saved,
+}: Omit<SavingState, 'busy'> & { saved: string }) => (
+  <>
+    <ErrorTooltip message={error} />
+    <ErrorTooltip variant="hint" message={isSaved ? saved : null} />
+  </>
+);
+
+/** On or off, in a word that says which. */
+export function SwitchChip({
+  text,
+  label,
+  value,
+  disabled,
+  onChange,
+}: {
+  text: string;
+  label: string;
+  value: boolean;
+  disabled?: boolean;
+  onChange: (value: boolean) => void;
+}) {
   const colors = useColors();
-  if (!error && !isSaved) return null;
-  const tone = error ? 'danger' : 'success';
   return (
-    <View role={error ? 'alert' : 'status'} style={styles.feedback}>
-      <Icon name={toneIcon[tone]} size={iconSize.sm} color={colors[tone]} />
-      <Txt size="sm" weight="semibold" color={tone} style={styles.shrink}>
-        {error ?? saved}
-      </Txt>
-    </View>
+    <Tap
+      role="switch"
+      aria-label={label}
+      aria-checked={value}
+      disabled={disabled}
+      onPress={() => onChange(!value)}
+      style={[styles.switch, disabled && styles.disabled]}
+    >
+      <View
+        style={[
+          styles.chip,
+          { borderColor: value ? colors.success : colors.border },
+          value && { backgroundColor: colors.success },
+        ]}
+      >
+        {value && <Icon name="checkmark" size={iconSize.sm} color={colors.primaryContrast} />}
+        <Txt size="sm" weight="semibold" color={value ? 'primaryContrast' : 'textSecondary'}>
+          {text}
+        </Txt>
+      </View>
+    </Tap>
   );
 }
 
@@ -77,7 +154,7 @@ export function Feedback({ error, isSaved, saved }: SavingState & { saved: strin
 export function EditorActions({
   saving,
   isChanged,
-  isValid,
+  canSave,
   updatedAt,
   onSave,
   onDiscard,
@@ -85,7 +162,7 @@ export function EditorActions({
 }: {
   saving: SavingState;
   isChanged: boolean;
-  isValid: boolean;
+  canSave: boolean;
   updatedAt?: string | null;
   onSave: () => void;
   onDiscard: () => void;
@@ -100,7 +177,7 @@ export function EditorActions({
           icon="save-outline"
           title={t(saving.busy ? 'tierLimits.saving' : 'tierLimits.saveButton')}
           busy={saving.busy}
-          disabled={!isChanged || !isValid}
+          disabled={!canSave}
           onPress={onSave}
         />
         <Button
@@ -139,8 +216,25 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, columnGap: spacing.lg },
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 280, gap: 2 },
   control: { flexGrow: 1, flexBasis: 220, maxWidth: 320 },
-  feedback: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-  shrink: { flexShrink: 1 },
+  save: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.md,
+  },
+  wide: { flexBasis: '100%' },
+  switch: { alignSelf: 'flex-start', minHeight: minTouchTarget, justifyContent: 'center' },
+  disabled: { opacity: 0.45 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    minHeight: minTouchTarget - spacing.sm,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: radius.full,
+  },
   end: { gap: spacing.sm },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
 });

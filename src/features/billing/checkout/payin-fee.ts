@@ -4,6 +4,8 @@ export interface PayinFeeTier {
   /** Included; null for no upper bound. */
   max_amount?: number | string | null;
   percent?: number | string | null;
+  /** In the operator's currency, on top. */
+  fixed?: number | string | null;
 }
 
 const numberOf = (value: unknown) =>

@@ -50,8 +50,21 @@ export const planOfferQuery = ({ accountId, pageId }: Subject) =>
     },
   });
 
+async function fetchTierLimits() {
+  const limits = unwrap(await supabase.rpc('get_tier_limits'));
+  return limits.map((limit) => ({
+    ...limit,
+    scope: limit.scope as 'PAGE' | 'PROFILE',
+    values: limit.values as TierLimit['values'],
+    defaults: limit.defaults as TierLimit['values'],
+  }));
+}
+
+/** With all that staff see of it. */
+export type TierLimitRow = Awaited<ReturnType<typeof fetchTierLimits>>[number];
+
 export const tierLimitsQuery = () =>
   queryOptions({
     queryKey: ['tier-limits'],
-    queryFn: async () => unwrap(await supabase.rpc('get_tier_limits')) as TierLimit[],
+    queryFn: fetchTierLimits,
   });

@@ -4,6 +4,15 @@ export default {
   subscriptions: {
     scopeNote:
       "Revenue and payments: coming soon (Mobile Money not wired up yet). For now, manual assignment of a Page's or Profile's subscription tier.",
+    toCheck: {
+      title: 'Payments to refund',
+      hint: 'The money came in, but nothing was given for it.',
+      tooLittle: '{{paid}} {{currency}} received out of {{price}}',
+      buyerGone: '{{paid}} {{currency}} received after the deletion',
+      unknownBuyer: 'Deleted account',
+      reference: 'Reference {{id}} · {{date}}',
+      showAll: 'Show all ({{count}})',
+    },
     pagesTab: 'Pages',
     profilesTab: 'Profiles',
     pages: {
@@ -43,6 +52,7 @@ export default {
     packActiveLabel: 'Pack {{code}} for sale',
     creditsLabel: 'Credits',
     priceLabel: 'Price (FCFA)',
+    codeLabel: 'Code',
     newPackTitle: 'New pack',
     newPackCodePlaceholder: 'UPPERCASE_CODE',
     createButton: 'Create pack',

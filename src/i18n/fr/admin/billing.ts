@@ -3,6 +3,15 @@ export default {
   subscriptions: {
     scopeNote:
       "Revenus et paiements : à venir (Mobile Money non encore branché). Pour l'instant, attribution manuelle du palier d'abonnement d'une Page ou d'un Profil.",
+    toCheck: {
+      title: 'Paiements à rembourser',
+      hint: "L'argent est arrivé, mais rien n'a été donné en échange.",
+      tooLittle: '{{paid}} {{currency}} reçus sur {{price}}',
+      buyerGone: '{{paid}} {{currency}} reçus après la suppression',
+      unknownBuyer: 'Compte supprimé',
+      reference: 'Référence {{id}} · {{date}}',
+      showAll: 'Tout afficher ({{count}})',
+    },
     pagesTab: 'Pages',
     profilesTab: 'Profils',
     pages: {
@@ -42,6 +51,7 @@ export default {
     packActiveLabel: 'Pack {{code}} en vente',
     creditsLabel: 'Crédits',
     priceLabel: 'Prix (FCFA)',
+    codeLabel: 'Code',
     newPackTitle: 'Nouveau pack',
     newPackCodePlaceholder: 'CODE_MAJUSCULE',
     createButton: 'Créer le pack',

@@ -1,0 +1,308 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '#/ui/Button';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { NumberField } from '#/ui/NumberField';
+import { TextField } from '#/ui/TextField';
+import { Txt } from '#/ui/Txt';
+import { useColors } from '#/ui/theme';
+import { spacing } from '#/ui/tokens';
+import { Feedback, Moved, SaveButton, SwitchChip } from './editor-parts';
+import {
+  type CreditPack,
+  type PayPerUsePrice,
+  setPayPerUsePrice,
+  upsertScannerCreditPack,
+} from './pricing';
+import { useDraft } from './use-draft';
+import { useSaving } from './use-saving';
+
+// The rows of the pricing screen. Each is saved by itself.
+
+/** Below, the operators' fees would eat it up. */
+export const LOWEST_SINGLE_PRICE = 250;
+
+/** What people type as the code of a new pack, as codes are written. */
+export const typedCode = (text: string) =>
+  text
+    .toUpperCase()
+    .replace(/[^A-Z0-9_]/g, '')
+    .slice(0, 40);
+
+/** One whole number: the price of a plan, or the credits that a scan takes. */
+export function PriceRow({
+  label,
+  sublabel,
+  value,
+  onSave,
+}: {
+  label: string;
+  sublabel?: string;
+  value: number;
+  onSave: (value: number) => Promise<void>;
+}) {
+  const { t } = useTranslation('admin');
+  const draft = useDraft({ value: String(value) });
+  const saving = useSaving(() => onSave(Number(draft.values.value)), t('pricing.saveError'));
+  return (
+    <Row>
+      <View style={styles.line}>
+        <View style={styles.words}>
+          <Txt weight="semibold">{label}</Txt>
+          {sublabel && (
+            <Txt size="sm" color="textSecondary">
+              {sublabel}
+            </Txt>
+          )}
+        </View>
+        <NumberField
+          hideLabel
+          label={t('pricing.valueLabel', { label: sublabel ? `${label} · ${sublabel}` : label })}
+          maxDigits={9}
+          textAlign="right"
+          value={draft.values.value}
+          editable={!saving.busy}
+          onChangeText={(text) => {
+            saving.reset();
+            draft.set({ value: text });
+          }}
+          style={styles.number}
+        />
+        <SaveButton
+          busy={saving.busy}
+          disabled={!draft.isChanged || !draft.values.value}
+          onPress={() => saving.run()}
+        />
+      </View>
+      <Moved to={draft.moved('value') && value} />
+      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+    </Row>
+  );
+}
+
+/** What a single scan of one kind costs, and whether it is offered. */
+export function PayPerUseRow({ row }: { row: PayPerUsePrice }) {
+  const { t } = useTranslation(['admin', 'common']);
+  const storedPrice = String(row.price_amount ?? '');
+  const draft = useDraft({ price: storedPrice, active: row.active });
+  const { price, active } = draft.values;
+  const saving = useSaving(
+    () => setPayPerUsePrice(row, price ? Number(price) : null, active),
+    t('pricing.saveError'),
+  );
+  const change = (changes: Partial<typeof draft.values>) => {
+    saving.reset();
+    draft.set(changes);
+  };
+  const action = t(`pricing.actionLabels.${row.action}`);
+  const quality = t(`pricing.qualityLabels.${row.quality}`);
+  const isTooLow = price !== '' && Number(price) < LOWEST_SINGLE_PRICE;
+  const lacksPrice = active && !price;
+  const stateText = (on: boolean) =>
+    t(on ? 'pricing.payPerUseActive' : 'pricing.payPerUseInactive');
+  return (
+    <Row>
+      <View style={styles.line}>
+        <View style={styles.words}>
+          <Txt weight="semibold">{action}</Txt>
+          <Txt size="sm" color="textSecondary">
+            {quality}
+          </Txt>
+        </View>
+        <SwitchChip
+          text={stateText(active)}
+          label={t('pricing.payPerUseActiveLabel', { action, quality })}
+          value={active}
+          disabled={saving.busy}
+          onChange={(on) => change({ active: on })}
+        />
+      </View>
+      <View style={styles.fields}>
+        <NumberField
+          label={t('pricing.payPerUsePriceLabel')}
+          aria-label={`${t('pricing.payPerUsePriceLabel')} · ${action} · ${quality}`}
+          maxDigits={7}
+          textAlign="right"
+          value={price}
+          editable={!saving.busy}
+          isInvalid={isTooLow || lacksPrice}
+          onChangeText={(text) =>
+            // Whoever gives a first price wants to offer it.
+            change({ price: text, ...(!storedPrice && !price && text && { active: true }) })
+          }
+          style={styles.field}
+        />
+        <SaveButton
+          busy={saving.busy}
+          disabled={!draft.isChanged || isTooLow || lacksPrice}
+          onPress={() => saving.run()}
+        />
+      </View>
+      <ErrorTooltip
+        message={
+          isTooLow
+            ? t('common:error.payPerUsePriceTooLow')
+            : lacksPrice
+              ? t('common:error.payPerUsePriceInvalid')
+              : null
+        }
+      />
+      {!active && price !== '' && (
+        <Txt size="sm" color="textSecondary">
+          {t('pricing.payPerUseNotOfferedHint')}
+        </Txt>
+      )}
+      <Moved to={draft.moved('price') && (row.price_amount ?? '—')} />
+      <Moved to={draft.moved('active') && stateText(row.active)} />
+      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+    </Row>
+  );
+}
+
+/** A pack of credits that people buy. */
+export function PackRow({ pack }: { pack: CreditPack }) {
+  const { t } = useTranslation('admin');
+  const { code } = pack;
+  const draft = useDraft({
+    credits: String(pack.credits),
+    price: String(pack.price_amount),
+    active: pack.active,
+  });
+  const { credits, price, active } = draft.values;
+  const saving = useSaving(
+    () =>
+      upsertScannerCreditPack(
+        { code, credits: Number(credits), price_amount: Number(price), active },
+        pack,
+      ),
+    t('pricing.saveError'),
+  );
+  const change = (changes: Partial<typeof draft.values>) => {
+    saving.reset();
+    draft.set(changes);
+  };
+  const stateText = (on: boolean) => t(on ? 'pricing.packActive' : 'pricing.packInactive');
+  const field = { maxDigits: 9, textAlign: 'right', editable: !saving.busy } as const;
+  return (
+    <Row>
+      <View style={styles.line}>
+        <Txt weight="semibold" style={styles.words}>
+          {code}
+        </Txt>
+        <SwitchChip
+          text={stateText(active)}
+          label={t('pricing.packActiveLabel', { code })}
+          value={active}
+          disabled={saving.busy}
+          onChange={(on) => change({ active: on })}
+        />
+      </View>
+      <View style={styles.fields}>
+        <NumberField
+          {...field}
+          label={t('pricing.creditsLabel')}
+          aria-label={`${t('pricing.creditsLabel')} · ${code}`}
+          value={credits}
+          onChangeText={(text) => change({ credits: text })}
+          style={styles.field}
+        />
+        <NumberField
+          {...field}
+          label={t('pricing.priceLabel')}
+          aria-label={`${t('pricing.priceLabel')} · ${code}`}
+          value={price}
+          onChangeText={(text) => change({ price: text })}
+          style={styles.field}
+        />
+        <SaveButton
+          busy={saving.busy}
+          disabled={!draft.isChanged || !credits || !price}
+          onPress={() => saving.run()}
+        />
+      </View>
+      <Moved to={draft.moved('credits') && pack.credits} />
+      <Moved to={draft.moved('price') && pack.price_amount} />
+      <Moved to={draft.moved('active') && stateText(pack.active)} />
+      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+    </Row>
+  );
+}
+
+const EMPTY = { code: '', credits: '', price: '' };
+
+export function NewPackForm({ taken }: { taken: readonly string[] }) {
+  const { t } = useTranslation(['admin', 'common']);
+  const [typed, setTyped] = useState(EMPTY);
+  const { code, credits, price } = typed;
+  const saving = useSaving(async () => {
+    const [amount, price_amount] = [Number(credits), Number(price)];
+    await upsertScannerCreditPack({ code, credits: amount, price_amount, active: true });
+    setTyped(EMPTY);
+  }, t('pricing.saveError'));
+  const change = (changes: Partial<typeof EMPTY>) => {
+    saving.reset();
+    setTyped({ ...typed, ...changes });
+  };
+  const isTaken = taken.includes(code);
+  const isValid = /^[A-Z][A-Z0-9_]{2,}$/.test(code) && !isTaken && credits !== '' && price !== '';
+  const field = { maxDigits: 9, editable: !saving.busy } as const;
+  return (
+    <Row>
+      <Txt heading={3} weight="semibold">
+        {t('pricing.newPackTitle')}
+      </Txt>
+      <View style={styles.fields}>
+        <TextField
+          label={t('pricing.codeLabel')}
+          placeholder={t('pricing.newPackCodePlaceholder')}
+          autoCapitalize="characters"
+          autoCorrect={false}
+          value={code}
+          editable={!saving.busy}
+          error={isTaken ? t('common:error.duplicate') : null}
+          onChangeText={(text) => change({ code: typedCode(text) })}
+          style={styles.code}
+        />
+        <NumberField
+          {...field}
+          label={t('pricing.creditsLabel')}
+          value={credits}
+          onChangeText={(text) => change({ credits: text })}
+          style={styles.field}
+        />
+        <NumberField
+          {...field}
+          label={t('pricing.priceLabel')}
+          value={price}
+          onChangeText={(text) => change({ price: text })}
+          style={styles.field}
+        />
+      </View>
+      <Button
+        compact
+        icon="add"
+        title={t('pricing.createButton')}
+        busy={saving.busy}
+        disabled={!isValid}
+        onPress={() => saving.run()}
+      />
+      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+    </Row>
+  );
+}
+
+export function Row({ children }: { children: React.ReactNode }) {
+  const colors = useColors();
+  return <View style={[styles.row, { borderTopColor: colors.border }]}>{children}</View>;
+}
+
+const styles = StyleSheet.create({
+  row: { gap: spacing.sm, paddingTop: spacing.md, borderTopWidth: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  words: { flex: 1 },
+  number: { width: 120 },
+  fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: spacing.sm },
+  field: { flexGrow: 1, flexShrink: 1, flexBasis: 90 },
+  code: { flexGrow: 2, flexShrink: 1, flexBasis: 220 },
+});
