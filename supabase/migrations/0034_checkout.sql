@@ -315,14 +315,14 @@ create index payments_to_check on private.audit_log (target_id, occurred_at desc
 
 create function admin_list_payments_to_check(p_limit integer default 50)
 returns table (
-  payment_id uuid, reason text, paid integer, price integer, currency text, noted_at timestamptz,
-  account_id uuid, page_id uuid, buyer text
+  payment_id uuid, reason text, paid integer, price integer, noted_at timestamptz, account_id uuid,
+  page_id uuid, buyer text
 )
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-PRICING');
   return query
-  select p.id, l.action, coalesce((l.details ->> 'paid')::integer, p.amount), p.amount, p.currency, l.occurred_at,
+  select p.id, l.action, coalesce((l.details ->> 'paid')::integer, p.amount), p.amount, l.occurred_at,
     p.account_id, p.page_id, coalesce(page.name, profile.display_name)
   from (
     -- The aggregator may tell the same thing several times.

@@ -161,7 +161,7 @@ describe('a setting of the platform holds at once:', () => {
     expect(await validity()).toEqual({ scanPassDays: 11, assistantPackDays: 12 });
     await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [ana.id]);
     expect(await validity()).toEqual({ scanPassDays: 21, assistantPackDays: 22 });
-    await set(`admin_grant_scan_passes($1, null, 'SKIN_ANALYSIS', 'GO', 1, 'APP')`, ana.id);
+    await set(`admin_grant_scan_passes('SKIN_ANALYSIS', 'GO', 1, 'APP', $1)`, ana.id);
     expect(
       await query(
         `select extract(day from expires_at - created_at)::int as days from scanner_scan_passes

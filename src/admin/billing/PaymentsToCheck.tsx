@@ -3,6 +3,7 @@ import { router, useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { priceText } from '#/features/billing/plans/prices';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { formatDateTime } from '#/ui/dates';
@@ -52,8 +53,7 @@ export function PaymentsToCheck() {
 
 function PaymentRow({ payment }: { payment: PaymentToCheck }) {
   const { t, i18n } = useTranslation('admin');
-  const { payment_id, reason, paid, price, currency, noted_at, account_id, page_id, buyer } =
-    payment;
+  const { payment_id, reason, paid, price, noted_at, account_id, page_id, buyer } = payment;
   const id = page_id ?? account_id;
   return (
     <View>
@@ -64,7 +64,7 @@ function PaymentRow({ payment }: { payment: PaymentToCheck }) {
           reason === 'payment.too_little'
             ? 'subscriptions.toCheck.tooLittle'
             : 'subscriptions.toCheck.buyerGone',
-          { paid, price, currency },
+          { paid: priceText(paid ?? 0), price: priceText(price ?? 0) },
         )}
         onPress={
           id

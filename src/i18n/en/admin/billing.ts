@@ -7,8 +7,8 @@ export default {
     toCheck: {
       title: 'Payments to refund',
       hint: 'The money came in, but nothing was given for it.',
-      tooLittle: '{{paid}} {{currency}} received out of {{price}}',
-      buyerGone: '{{paid}} {{currency}} received after the deletion',
+      tooLittle: '{{paid}} FCFA received out of {{price}}',
+      buyerGone: '{{paid}} FCFA received after the deletion',
       unknownBuyer: 'Deleted account',
       reference: 'Reference {{id}} · {{date}}',
       showAll: 'Show all ({{count}})',

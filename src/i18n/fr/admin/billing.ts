@@ -6,8 +6,8 @@ export default {
     toCheck: {
       title: 'Paiements à rembourser',
       hint: "L'argent est arrivé, mais rien n'a été donné en échange.",
-      tooLittle: '{{paid}} {{currency}} reçus sur {{price}}',
-      buyerGone: '{{paid}} {{currency}} reçus après la suppression',
+      tooLittle: '{{paid}} FCFA reçus sur {{price}}',
+      buyerGone: '{{paid}} FCFA reçus après la suppression',
       unknownBuyer: 'Compte supprimé',
       reference: 'Référence {{id}} · {{date}}',
       showAll: 'Tout afficher ({{count}})',
