@@ -214,7 +214,8 @@ export function EditorActions({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, columnGap: spacing.lg },
-  words: { flexGrow: 1, flexShrink: 1, flexBasis: 280, gap: 2 },
+  // Takes all the room while the field fits beside it.
+  words: { flexGrow: 999, flexShrink: 1, flexBasis: 280, gap: 2 },
   control: { flexGrow: 1, flexBasis: 220, maxWidth: 320 },
   save: {
     width: 48,

@@ -303,6 +303,6 @@ const styles = StyleSheet.create({
   words: { flex: 1 },
   number: { width: 120 },
   fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: spacing.sm },
-  field: { flexGrow: 1, flexShrink: 1, flexBasis: 90 },
+  field: { flexGrow: 1, flexShrink: 1, flexBasis: 90, maxWidth: 260 },
   code: { flexGrow: 2, flexShrink: 1, flexBasis: 220 },
 });
