@@ -6,7 +6,7 @@ import { scannerCreditPacksQuery } from '#/features/scanner/credits';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { Section } from '../entities/Section';
+import { Section } from '../kit/Section';
 import { AssistantBillingEditor } from './AssistantBillingEditor';
 import { NetworkRatesCard } from './NetworkRatesCard';
 import { PlatformSettingsEditor } from './PlatformSettingsEditor';

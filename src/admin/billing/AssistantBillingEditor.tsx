@@ -12,8 +12,8 @@ import { NumberField } from '#/ui/NumberField';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { ChoiceChips } from '../entities/ChoiceChips';
-import { Section } from '../entities/Section';
+import { ChoiceChips } from '../kit/ChoiceChips';
+import { Section } from '../kit/Section';
 import {
   assistantTierQualitiesQuery,
   PAID_TIERS,

@@ -14,8 +14,8 @@ import { formatDateTime } from '#/ui/dates';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { Section } from '../entities/Section';
 import { Pill } from '../kit/dashboard-kit';
+import { Section } from '../kit/Section';
 import { useSaving } from './use-saving';
 
 /** What the Mobile Money operators take, and when that was last asked. */
