@@ -62,7 +62,11 @@ test('a scan that staff price is offered at that price, until they switch it off
   await offered.click();
   await save.click();
   await expect
-    .poll(() => query(`select from scanner_pay_per_use_prices where action = 'SKIN_ANALYSIS' and quality = 'GO' and active`))
+    .poll(() =>
+      query(
+        `select from scanner_pay_per_use_prices where action = 'SKIN_ANALYSIS' and quality = 'GO' and active`,
+      ),
+    )
     .toHaveLength(0);
   await theirs.reload();
   await button(theirs, 'Voir les abonnements').waitFor();
