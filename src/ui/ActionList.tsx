@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from './Icon';
+import { RowWords, rowStyle } from './parts/row';
 import { Tap } from './Tap';
-import { Txt } from './Txt';
 import { useColors } from './theme';
-import { iconSize, radius, spacing } from './tokens';
+import { iconSize } from './tokens';
 
 export interface Action {
   label: string;
@@ -47,30 +47,19 @@ function ActionRow({ label, subtitle, icon, danger, selected, disabled, onPress 
           <Icon name={icon} size={iconSize.lg} color={colors[color]} />
         </View>
       )}
-      <View style={styles.words}>
-        <Txt color={color} weight={selected ? 'semibold' : 'regular'} style={dimmed}>
-          {label}
-        </Txt>
-        {subtitle && (
-          <Txt size="sm" color="textSecondary">
-            {subtitle}
-          </Txt>
-        )}
-      </View>
+      <RowWords
+        title={label}
+        subtitle={subtitle}
+        color={color}
+        weight={selected ? 'semibold' : 'regular'}
+        style={dimmed}
+      />
       {selected && <Icon name="checkmark" size={iconSize.md} color={colors.primary} />}
     </Tap>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    minHeight: 52,
-    borderRadius: radius.md,
-    paddingVertical: spacing.sm,
-  },
+  row: { ...rowStyle, minHeight: 52 },
   disabled: { opacity: 0.45 },
-  words: { flex: 1, gap: 2 },
 });

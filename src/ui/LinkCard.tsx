@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Icon } from './Icon';
+import { RowWords } from './parts/row';
 import { Tap } from './Tap';
-import { Txt } from './Txt';
 import { useColors } from './theme';
 import { iconSize, radius, spacing } from './tokens';
 
@@ -28,12 +28,7 @@ export function LinkCard({
       style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}
     >
       {leading}
-      <View style={styles.words}>
-        <Txt weight="semibold">{title}</Txt>
-        <Txt size="sm" color="textSecondary">
-          {text}
-        </Txt>
-      </View>
+      <RowWords title={title} subtitle={text} weight="semibold" />
       <Icon name="chevron-forward" size={iconSize.sm} color={colors.textSecondary} />
     </Tap>
   );
@@ -48,5 +43,4 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.lg,
   },
-  words: { flex: 1, gap: 2 },
 });

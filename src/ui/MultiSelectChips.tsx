@@ -2,11 +2,9 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Chip } from './Chip';
-import { Icon, type IconName } from './Icon';
-import { Tap } from './Tap';
-import { Txt } from './Txt';
-import { useColors } from './theme';
-import { iconSize, minTouchTarget, spacing } from './tokens';
+import type { IconName } from './Icon';
+import { MoreToggle } from './MoreToggle';
+import { spacing } from './tokens';
 
 export interface MultiSelectOption<V extends string = string> {
   value: V;
@@ -29,7 +27,6 @@ export function MultiSelectChips<V extends string>({
   /** How many options are shown at first; chosen ones further down are shown as well. */
   collapsedCount?: number;
 }) {
-  const colors = useColors();
   const { t } = useTranslation('common');
   const [expanded, setExpanded] = useState(false);
 
@@ -58,21 +55,13 @@ export function MultiSelectChips<V extends string>({
         );
       })}
       {collapsible && (expanded || hidden > 0) && (
-        <Tap
-          aria-label={toggle}
-          aria-expanded={expanded}
-          onPress={() => setExpanded(!expanded)}
+        <MoreToggle
+          text={expanded ? toggle : `${toggle} (+${hidden})`}
+          label={toggle}
+          expanded={expanded}
+          onChange={setExpanded}
           style={styles.toggle}
-        >
-          <Txt size="sm" weight="semibold" color="primary">
-            {expanded ? toggle : `${toggle} (+${hidden})`}
-          </Txt>
-          <Icon
-            name={expanded ? 'chevron-up' : 'chevron-down'}
-            size={iconSize.sm}
-            color={colors.primary}
-          />
-        </Tap>
+        />
       )}
     </View>
   );
@@ -80,11 +69,5 @@ export function MultiSelectChips<V extends string>({
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
-  toggle: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.xs,
-    minHeight: minTouchTarget,
-    paddingHorizontal: spacing.sm,
-  },
+  toggle: { paddingHorizontal: spacing.sm },
 });

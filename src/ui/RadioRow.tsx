@@ -1,9 +1,9 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Icon } from './Icon';
+import { RowWords, rowStyle } from './parts/row';
 import { Tap } from './Tap';
-import { Txt } from './Txt';
 import { useColors } from './theme';
-import { iconSize, radius, spacing } from './tokens';
+import { iconSize } from './tokens';
 
 /** One of a few choices of which exactly one holds. */
 export function RadioRow({
@@ -35,27 +35,12 @@ export function RadioRow({
         size={iconSize.lg}
         color={checked ? colors.primary : colors.textSecondary}
       />
-      <View style={styles.words}>
-        <Txt weight={checked ? 'semibold' : 'regular'}>{title}</Txt>
-        {subtitle && (
-          <Txt size="sm" color="textSecondary">
-            {subtitle}
-          </Txt>
-        )}
-      </View>
+      <RowWords title={title} subtitle={subtitle} weight={checked ? 'semibold' : 'regular'} />
     </Tap>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    minHeight: 56,
-    borderRadius: radius.md,
-    paddingVertical: spacing.sm,
-  },
+  row: rowStyle,
   disabled: { opacity: 0.6 },
-  words: { flex: 1, gap: 2 },
 });

@@ -1,9 +1,10 @@
+import type { ReactNode } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { usePresence } from './motion';
-import { Tap } from './Tap';
-import { Txt } from './Txt';
+import { RowWords, rowStyle } from './parts/row';
+import { Tap, type TapProps } from './Tap';
 import { useColors } from './theme';
-import { minTouchTarget, radius, spacing } from './tokens';
+import { minTouchTarget, radius } from './tokens';
 
 /** A setting that is on or off. The whole row switches it. */
 export function ToggleRow({
@@ -23,25 +24,16 @@ export function ToggleRow({
   disabled?: boolean;
 }) {
   return (
-    <Tap
-      role="switch"
-      aria-label={label}
-      aria-checked={value}
+    <Switch
+      label={label}
       accessibilityHint={subtitle}
+      value={value}
+      onChange={onChange}
       disabled={disabled}
-      onPress={() => onChange(!value)}
-      style={[styles.row, disabled && styles.disabled]}
+      style={styles.row}
     >
-      <View style={styles.words}>
-        <Txt>{title}</Txt>
-        {subtitle && (
-          <Txt size="sm" color="textSecondary">
-            {subtitle}
-          </Txt>
-        )}
-      </View>
-      <Track value={value} />
-    </Tap>
+      <RowWords title={title} subtitle={subtitle} />
+    </Switch>
   );
 }
 
@@ -51,21 +43,26 @@ export function Switch({
   value,
   onChange,
   disabled,
+  style = styles.alone,
+  children,
+  ...tap
 }: {
   label: string;
   value: boolean;
   onChange: (value: boolean) => void;
-  disabled?: boolean;
-}) {
+  children?: ReactNode;
+} & Omit<TapProps, 'onPress' | 'children'>) {
   return (
     <Tap
       role="switch"
       aria-label={label}
       aria-checked={value}
+      {...tap}
       disabled={disabled}
       onPress={() => onChange(!value)}
-      style={[styles.alone, disabled && styles.disabled]}
+      style={[style, disabled && styles.disabled]}
     >
+      {children}
       <Track value={value} />
     </Tap>
   );
@@ -90,17 +87,9 @@ function Track({ value }: { value: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.md,
-    minHeight: 56,
-    borderRadius: radius.md,
-    paddingVertical: spacing.sm,
-  },
+  row: rowStyle,
   alone: { minWidth: minTouchTarget, minHeight: minTouchTarget, justifyContent: 'center' },
   disabled: { opacity: 0.45 },
-  words: { flex: 1, gap: 2 },
   track: { width: 46, height: 26, padding: 3, borderRadius: radius.full },
   thumb: { width: 20, height: 20, borderRadius: radius.full },
 });

@@ -5,13 +5,9 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
-import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
 import { FilterBar } from '#/ui/FilterBar';
-import { IconButton } from '#/ui/IconButton';
-import { goBackOr } from '#/ui/navigation';
 import { PagedList, RowSkeletons } from '#/ui/PagedList';
-import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
 import { useSettled } from '#/ui/use-settled';
@@ -24,6 +20,7 @@ import {
   type ProductOrder,
   shopProductsQuery,
 } from '../shop-products';
+import { CatalogScreen } from './CatalogScreen';
 import { FilterRow } from './FilterRow';
 import { ManagedRow } from './ManagedRow';
 import { useDeletion } from './use-deletion';
@@ -59,7 +56,6 @@ function Products({ pageId }: { pageId: string }) {
   const products = query.data?.pages.flatMap((page) => page.products) ?? [];
 
   const quota = useCatalogQuota(pageId);
-  const isFull = quota !== undefined && isLimitReached(quota.products);
   const deletion = useDeletion(pageId, deleteProduct);
   const openEditor = (productId?: string) =>
     router.push({
@@ -69,19 +65,12 @@ function Products({ pageId }: { pageId: string }) {
 
   const isEmpty = facets?.categories.length === 0 && !asked && products.length === 0;
   return (
-    <Screen
+    <CatalogScreen
+      pageId={pageId}
       title={t('pages:manage.productsRow')}
-      onBack={() => goBackOr(pageRoute(pageId))}
-      scrollable={false}
-      trailing={
-        <IconButton
-          icon="add"
-          color={isFull ? 'textSecondary' : 'primary'}
-          label={t('addProduct.emptyManagerButton')}
-          disabled={isFull}
-          onPress={() => openEditor()}
-        />
-      }
+      limit={quota?.products}
+      addLabel={t('addProduct.emptyManagerButton')}
+      onAdd={() => openEditor()}
     >
       <PagedList
         query={query}
@@ -153,7 +142,6 @@ function Products({ pageId }: { pageId: string }) {
                 ? undefined
                 : formatPrice(product.price_amount, product.price_currency)
             }
-            editLabel={t('productDetail.editLabel')}
             onEdit={() => openEditor(product.id)}
             deleteLabel={t('addProduct.deleteProductLabel')}
             deleting={product.id === deletion.deletingId}
@@ -161,7 +149,7 @@ function Products({ pageId }: { pageId: string }) {
           />
         )}
       />
-    </Screen>
+    </CatalogScreen>
   );
 }
 

@@ -1,3 +1,4 @@
+import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
 import { IconButton } from '#/ui/IconButton';
@@ -12,7 +13,6 @@ export function ManagedRow({
   title,
   subtitle,
   detail,
-  editLabel,
   onEdit,
   deleteLabel,
   deleting,
@@ -22,13 +22,13 @@ export function ManagedRow({
   title: string;
   subtitle: string;
   detail?: string;
-  editLabel: string;
   onEdit: () => void;
   deleteLabel: string;
   deleting: boolean;
   onDelete: () => void;
 }) {
   const colors = useColors();
+  const { t } = useTranslation('beauty');
   return (
     <View style={[styles.row, { borderBottomColor: colors.border }]}>
       <CachedImage
@@ -52,7 +52,7 @@ export function ManagedRow({
         icon="create-outline"
         size={iconSize.md}
         color="primary"
-        label={editLabel}
+        label={t('productDetail.editLabel')}
         onPress={onEdit}
       />
       {deleting ? (

@@ -6,16 +6,13 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
 import { matchesSearch } from '#/core/search-text';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
-import { isLimitReached } from '#/features/pages/limit-state';
 import { useCatalogQuota } from '#/features/pages/quota';
-import { IconButton } from '#/ui/IconButton';
 import { Loaded } from '#/ui/Loaded';
-import { goBackOr } from '#/ui/navigation';
-import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
 import { CatalogTeamGate } from '../components/CatalogTeamGate';
+import { CatalogScreen } from '../manage/CatalogScreen';
 import { ManagedRow } from '../manage/ManagedRow';
 import { useDeletion } from '../manage/use-deletion';
 import { rangeCover } from '../product-cards';
@@ -36,7 +33,6 @@ function Ranges({ pageId }: { pageId: string }) {
   const query = useQuery({ ...shopRangesQuery(pageId), subscribed: useIsFocused() });
   const [search, setSearch] = useState('');
   const quota = useCatalogQuota(pageId);
-  const isFull = quota !== undefined && isLimitReached(quota.ranges);
   const deletion = useDeletion(pageId, deleteRange);
   const openEditor = (rangeId?: string) =>
     router.push({
@@ -44,19 +40,12 @@ function Ranges({ pageId }: { pageId: string }) {
       params: { id: pageId, ...(rangeId && { rangeId }) },
     });
   return (
-    <Screen
+    <CatalogScreen
+      pageId={pageId}
       title={t('pages:manage.rangesRow')}
-      onBack={() => goBackOr(pageRoute(pageId))}
-      scrollable={false}
-      trailing={
-        <IconButton
-          icon="add"
-          color={isFull ? 'textSecondary' : 'primary'}
-          label={t('addRange.title')}
-          disabled={isFull}
-          onPress={() => openEditor()}
-        />
-      }
+      limit={quota?.ranges}
+      addLabel={t('addRange.title')}
+      onAdd={() => openEditor()}
     >
       <Loaded query={query}>
         {(ranges) => (
@@ -94,7 +83,6 @@ function Ranges({ pageId }: { pageId: string }) {
                 photo={rangeCover(item)}
                 title={item.name}
                 subtitle={t('addRange.productsCount', { count: item.product_range_items.length })}
-                editLabel={t('productDetail.editLabel')}
                 onEdit={() => openEditor(item.id)}
                 deleteLabel={t('addRange.deleteLabel')}
                 deleting={item.id === deletion.deletingId}
@@ -104,7 +92,7 @@ function Ranges({ pageId }: { pageId: string }) {
           />
         )}
       </Loaded>
-    </Screen>
+    </CatalogScreen>
   );
 }
 

@@ -8,7 +8,7 @@ import { Icon, type IconName } from '#/ui/Icon';
 import { resolveImageUrl } from '#/ui/media/stored-media';
 import type { usePhotoUpload } from '#/ui/media/use-photo-upload';
 import { onDark, shade } from '#/ui/palette';
-import { Tap } from '#/ui/Tap';
+import { Tap, type TapProps } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
@@ -26,33 +26,27 @@ export function CoverField({ label, stored, photo }: PhotoFieldProps) {
   const { t } = useTranslation('pages');
   const uri = resolveImageUrl(photo.preview ?? stored);
   return (
-    <View style={styles.field}>
-      <FieldLabel>{label}</FieldLabel>
-      <Tap
-        aria-label={label}
-        aria-busy={photo.uploading}
-        disabled={photo.uploading}
-        onPress={() => photo.choose()}
-        style={[
-          styles.cover,
-          { backgroundColor: colors.surface, borderColor: colors.border },
-          uri !== undefined && styles.filled,
-        ]}
-      >
-        {uri && <CachedImage source={{ uri }} style={StyleSheet.absoluteFill} />}
-        <View style={styles.change}>
-          {photo.uploading ? (
-            <ActivityIndicator size="small" color={onDark} />
-          ) : (
-            <Icon name="camera-outline" size={iconSize.md} color={onDark} />
-          )}
-          <Txt size="sm" weight="semibold" style={styles.onDark}>
-            {t('manage.changePhoto')}
-          </Txt>
-        </View>
-      </Tap>
-      <PhotoError photo={photo} />
-    </View>
+    <PhotoField
+      label={label}
+      photo={photo}
+      style={[
+        styles.cover,
+        { backgroundColor: colors.surface, borderColor: colors.border },
+        uri !== undefined && styles.filled,
+      ]}
+    >
+      {uri && <CachedImage source={{ uri }} style={StyleSheet.absoluteFill} />}
+      <View style={styles.change}>
+        {photo.uploading ? (
+          <ActivityIndicator size="small" color={onDark} />
+        ) : (
+          <Icon name="camera-outline" size={iconSize.md} color={onDark} />
+        )}
+        <Txt size="sm" weight="semibold" style={styles.onDark}>
+          {t('manage.changePhoto')}
+        </Txt>
+      </View>
+    </PhotoField>
   );
 }
 
@@ -72,6 +66,44 @@ export function AvatarField({
   const colors = useColors();
   const uri = resolveImageUrl(photo.preview ?? stored);
   return (
+    <PhotoField label={label} photo={photo} style={styles.avatar}>
+      {person ? (
+        <Avatar uri={uri} name={person.name} seed={person.id} size={PICTURE_SIZE} />
+      ) : (
+        <View
+          style={[
+            styles.picture,
+            { backgroundColor: colors.surface, borderColor: colors.border },
+            uri !== undefined && styles.filled,
+          ]}
+        >
+          {uri ? (
+            <CachedImage source={{ uri }} style={StyleSheet.absoluteFill} />
+          ) : (
+            <Icon name={icon} size={iconSize.xl} color={colors.textSecondary} />
+          )}
+        </View>
+      )}
+      <View
+        style={[styles.badge, { backgroundColor: colors.primary, borderColor: colors.background }]}
+      >
+        {photo.uploading ? (
+          <ActivityIndicator size="small" color={colors.primaryContrast} />
+        ) : (
+          <Icon name="camera" size={iconSize.sm} color={colors.primaryContrast} />
+        )}
+      </View>
+    </PhotoField>
+  );
+}
+
+function PhotoField({
+  label,
+  photo,
+  style,
+  children,
+}: Omit<PhotoFieldProps, 'stored'> & Pick<TapProps, 'style' | 'children'>) {
+  return (
     <View style={styles.field}>
       <FieldLabel>{label}</FieldLabel>
       <Tap
@@ -79,37 +111,9 @@ export function AvatarField({
         aria-busy={photo.uploading}
         disabled={photo.uploading}
         onPress={() => photo.choose()}
-        style={styles.avatar}
+        style={style}
       >
-        {person ? (
-          <Avatar uri={uri} name={person.name} seed={person.id} size={PICTURE_SIZE} />
-        ) : (
-          <View
-            style={[
-              styles.picture,
-              { backgroundColor: colors.surface, borderColor: colors.border },
-              uri !== undefined && styles.filled,
-            ]}
-          >
-            {uri ? (
-              <CachedImage source={{ uri }} style={StyleSheet.absoluteFill} />
-            ) : (
-              <Icon name={icon} size={iconSize.xl} color={colors.textSecondary} />
-            )}
-          </View>
-        )}
-        <View
-          style={[
-            styles.badge,
-            { backgroundColor: colors.primary, borderColor: colors.background },
-          ]}
-        >
-          {photo.uploading ? (
-            <ActivityIndicator size="small" color={colors.primaryContrast} />
-          ) : (
-            <Icon name="camera" size={iconSize.sm} color={colors.primaryContrast} />
-          )}
-        </View>
+        {children}
       </Tap>
       <PhotoError photo={photo} />
     </View>
