@@ -38,9 +38,11 @@ create table private.push_queue (
   body_i18n jsonb,
   tries integer not null default 0,
   next_try_at timestamptz not null default now(),
-  created_at timestamptz not null default now()
+  created_at timestamptz not null default now(),
+  -- Written to many by the team: nobody's own news waits for a million of these.
+  to_many boolean not null generated always as (type ~ '^(ADMIN_INFO|ADMIN_REMINDER|PROSPECTION_.*)$') stored
 );
-create index push_queue_due on private.push_queue (next_try_at);
+create index push_queue_order on private.push_queue (to_many, id);
 create index push_queue_of_device on private.push_queue (device_id);
 
 -- Each to its account, or to those who act for its Page; never to who did it. Takes them all together, since a
@@ -106,7 +108,7 @@ begin
     set tries = tries + 1, next_try_at = now() + interval '1 minute' * 2 ^ tries
     where id in (
       select q.id from private.push_queue q where q.next_try_at <= now()
-      order by q.id limit p_limit for update skip locked)
+      order by q.to_many, q.id limit p_limit for update skip locked)
     returning *
   )
   select t.id, d.push_token, coalesce(s.language, 'fr'), t.type, coalesce(person.display_name, page.name),

@@ -21,7 +21,7 @@ create table private.emails (
 -- In the order in which they leave.
 create index emails_waiting on private.emails (urgent desc, (broadcast_id is not null), next_try_at)
   where sent_at is null;
-create index emails_sent on private.emails (sent_at) where not urgent;
+create index emails_sent on private.emails (sent_at) where sent_at is not null;
 create index emails_by_age on private.emails (created_at);
 
 -- Writes to this person in their language; false when they have no confirmed address.

@@ -35,10 +35,15 @@ create function get_admin_broadcast(p_broadcast_id uuid)
 returns table (message text, created_at timestamptz, type text)
 language sql stable security definer set search_path = '' as $$
   select b.message, b.created_at, b.type from public.admin_broadcasts b
-  where b.id = p_broadcast_id and (private.is_staff() or exists (
-    select from public.notifications n
-    where n.target_type = 'admin_broadcast' and n.target_id = b.id::text
-      and (n.account_id = auth.uid() or private.is_member(n.recipient_page_id))))
+  where b.id = p_broadcast_id and (private.is_staff()
+    -- Asked of the reader's own notifications: those of the message may be a million.
+    or exists (
+      select from public.notifications n
+      where n.account_id = auth.uid() and n.target_type = 'admin_broadcast' and n.target_id = b.id::text)
+    or exists (
+      select from public.page_members m join public.notifications n on n.recipient_page_id = m.page_id
+      where m.account_id = auth.uid() and m.accepted_at is not null
+        and n.target_type = 'admin_broadcast' and n.target_id = b.id::text))
 $$;
 
 
@@ -197,6 +202,8 @@ language plpgsql security definer set search_path = '' set plan_cache_mode = for
 declare
   b public.admin_broadcasts;
   without uuid[];
+  -- What was taken away meanwhile is not recommended to the others.
+  gone boolean;
   last uuid;
   told integer;
 begin
@@ -205,10 +212,11 @@ begin
     return;
   end if;
   without := private.deaf_to(b.source_page_id);
+  gone := private.missing_source(b) is not null;
   with slice as materialized (
     select a.id, a.reader
     from private.audience(b.target_tab, b.target_scope, b.reminder_criterion, b.target_id, b.subscription_filter, without) a
-    where a.id > b.reached order by a.id limit most
+    where a.id > b.reached and not gone order by a.id limit most
   ), notified as (
     insert into public.notifications (type, account_id, recipient_page_id, target_type, target_id, body_i18n)
     select
@@ -588,10 +596,11 @@ begin
           select from public.accounts where id = a.target_id and status <> 'DELETED') then 'MISSING_TARGET_ACCOUNT'
         else private.missing_source(b) end;
       if reason is null then
-        -- A time at which nothing ran is not made up for.
+        -- A time at which nothing ran is not made up for: whoever hears of it late has a cycle's rest, too.
         update public.admin_notification_automations
         set run_cursor_created_at = at,
-          next_run_at = greatest(next_run_at, at - make_interval(mins => cycle_minutes)) + make_interval(mins => cycle_minutes)
+          next_run_at = make_interval(mins => cycle_minutes)
+            + case when at < next_run_at + make_interval(mins => cycle_minutes) / 2 then next_run_at else at end
         where id = a.id;
         perform private.send_broadcast(b);
       else

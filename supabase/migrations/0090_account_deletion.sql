@@ -83,6 +83,8 @@ begin
   delete from public.platform_presence where account_id = account;
   delete from public.commercial_segments where account_id = account;
   delete from private.emails where account_id = account;
+  delete from public.admin_broadcasts where target_id = account;
+  update public.admin_notification_automations set target_label = null where target_id = account;
   delete from public.identity_verification_requests where account_id = account;
   delete from public.data_export_requests where account_id = account;
   delete from public.ai_appeals where account_id = account;

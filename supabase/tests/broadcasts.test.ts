@@ -240,6 +240,22 @@ describe('recommending a Page', () => {
     expect(await recommend(shopOf(shop))).toBe(3);
   });
 
+  it('ends when what it recommends is taken away half-way', async () => {
+    await recommend();
+    const [sent] = await query<{ id: string }>(
+      `update admin_broadcasts set reached = '00000000-0000-0000-0000-000000000000', sent_count = 0
+       where source_product_id = $1 returning id`,
+      [product],
+    );
+    await query('delete from notifications');
+    await query('select private.deliver($1, 1)', [sent!.id]);
+    await query('update products set deleted_at = now() where id = $1', [product]);
+    await runTimedWork(backend);
+    expect(
+      await query('select sent_count, reached from admin_broadcasts where id = $1', [sent!.id]),
+    ).toEqual([{ sent_count: 1, reached: null }]);
+  });
+
   it('finds the Page’s products and posts by their text, taken literally', async () => {
     const options = { author_account_id: null, author_page_id: shop, visibility: 'PUBLIC' };
     const post = await publishPost(bob, 'Karité 100% pur', options);
@@ -297,6 +313,15 @@ describe('recommending a Page', () => {
           `select body_i18n from notifications where type = 'AUTOMATION_PAUSED'`,
         ),
       ).toEqual([{ body_i18n: { automationName: 'Relance' } }]);
+    });
+
+    it('is sent once after a long silence, not again at the next round', async () => {
+      await automate();
+      await run(10.3);
+      await run(10.4);
+      expect(await heard(ana)).toBe(1);
+      await run(11.4);
+      expect(await heard(ana)).toBe(2);
     });
 
     it('ends with its author’s right, and goes on with that of who switches it on', async () => {

@@ -50,6 +50,20 @@ it('tells the phones of whoever is written to, once and in their language', asyn
   }
 });
 
+it('lets a message to everybody wait for what people write to each other', async () => {
+  await addPhone(bob);
+  await backend.db.query('delete from private.push_queue');
+  for (const type of ['ADMIN_INFO', 'PROSPECTION_SHOP', 'MESSAGE']) {
+    await backend.db.query(
+      `insert into private.push_queue (device_id, type) select id, $2 from devices where account_id = $1`,
+      [bob.id, type],
+    );
+  }
+  const { rows } = await backend.db.query('select type from take_pushes(1)');
+  expect(rows).toEqual([{ type: 'MESSAGE' }]);
+  await backend.db.query('delete from private.push_queue');
+});
+
 it('keeps what the push service did not take, and forgets phones without the app', async () => {
   const [phone, gone] = [await addPhone(bob), await addPhone(bob, `gone-${crypto.randomUUID()}`)];
   backend.outbox.failing = true;

@@ -51,7 +51,7 @@ export function AdminNotificationBroadcastScreen() {
     ...{ criterion: null, target: null },
   });
   const { tab, scope, filter, kind, criterion, target } = settings;
-  const change = (part: Partial<Settings>) => setSettings({ ...settings, ...part });
+  const change = (part: Partial<Settings>) => setSettings((now) => ({ ...now, ...part }));
   const [message, setMessage] = useState('');
   const [channel, setChannel] = useState<Channel>('APP');
   const [isRepeated, setRepeated] = useState(false);
@@ -214,9 +214,12 @@ export function AdminNotificationBroadcastScreen() {
           <AutomationForm
             broadcast={broadcast}
             onSaved={() => {
-              change({ target: null, criterion: null });
-              if (isProspection) recommended.choosePage();
-              else setMessage('');
+              // Whatever was changed while it was saved belongs to the next message.
+              setSettings((now) =>
+                now === settings ? { ...now, target: null, criterion: null } : now,
+              );
+              if (isProspection) recommended.clear();
+              else setMessage((now) => (now === message ? '' : now));
             }}
           />
         )}

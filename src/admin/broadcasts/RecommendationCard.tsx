@@ -49,6 +49,8 @@ export function useRecommendation() {
     chooseType: (chosenType: ProspectionType) =>
       setChosen({ page, type: chosenType, message: null }),
     chooseItem: (chosenItem?: AdminSearchRow) => setChosen({ ...chosen, item: chosenItem }),
+    /** Unless it was changed since this was drawn. */
+    clear: () => setChosen((now) => (now === chosen ? NOTHING : now)),
     write: (message: string) => setChosen({ ...chosen, message }),
   };
 }
