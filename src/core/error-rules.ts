@@ -18,6 +18,7 @@ export const ERROR_RULES = [
   [/ERR-MOD-041/, 'cannotLiftDeletion'],
   [/ERR-MOD-042/, 'nothingToRemove'],
   [/ERR-MOD-043/, 'appealAlreadyResolved'],
+  [/ERR-MOD-044/, 'caseAlreadyDecided'],
   [/ERR-ADMIN-083/, 'targetSuspended'],
   [/ERR-PAGES-033/, 'invalidFollowCode'],
   [/ERR-PAGES-060/, 'followCodeLimitReached'],

@@ -35,6 +35,9 @@ create policy "own reports" on reports for insert to authenticated
 create policy "moderators" on reports for select to authenticated
   using ((select private.is_staff('PERM-MODERATION')));
 grant insert (reporter_account_id, target_type, target_id, reason_code) on reports to authenticated;
+-- Who reported is for nobody to read: staff are members, too, and may be the ones who were reported.
+revoke select on reports from authenticated;
+grant select (id, target_type, target_id, reason_code, comment, created_at) on reports to authenticated;
 
 
 -- Decisions ------------------------------------------------------------------------------------------------
@@ -137,8 +140,11 @@ create table moderation_decisions (
   severity text check (severity in ('LOW', 'MEDIUM', 'HIGH')),
   duration_days integer check (duration_days between 1 and 9999),
   created_at timestamptz not null default now(),
+  -- When what it removed was shown again, after an appeal.
+  restored_at timestamptz,
   check (num_nonnulls(account_id, page_id) = case action when 'DISMISS' then 0 else 1 end),
   check (severity is null or action = 'WARN'),
+  check (restored_at is null or action = 'REMOVE_CONTENT'),
   check (duration_days is null or action = 'SUSPEND')
 );
 create index moderation_decisions_of_case on moderation_decisions (case_id, created_at desc);
@@ -163,7 +169,7 @@ begin
   where id = about;
   update public.moderation_cases set status = 'OPEN', created_at = now()
   where id = about and status <> 'OPEN' and not exists (
-    select from public.moderation_decisions where case_id = about and action in ('REMOVE_CONTENT', 'DELETE'));
+    select from public.moderation_decisions where case_id = about and action in ('REMOVE_CONTENT', 'DELETE') and restored_at is null);
   return null;
 end $$;
 create trigger follow_report after insert on reports for each row execute function private.follow_report();
@@ -212,16 +218,17 @@ create trigger tell_decision after insert on moderation_decisions
 create function get_removal_context_batch(p_decision_ids uuid[])
 returns table (decision_id uuid, content_type text, body_preview text, content_created_at timestamptz)
 language sql stable security definer set search_path = '' as $$
-  select d.id, c.target_type, left(coalesce(post.body, comment.body, product.name, page.name), 500),
-    coalesce(post.created_at, comment.created_at, product.created_at, page.created_at)
+  select d.id, c.target_type, left(coalesce(post.body, comment.body, review.body, product.name, page.name), 500),
+    coalesce(post.created_at, comment.created_at, review.created_at, product.created_at, page.created_at)
   from public.moderation_decisions d
     join public.moderation_cases c on c.id = d.case_id
     left join public.posts post on c.target_type = 'post' and post.id = c.target_id
     left join public.comments comment on c.target_type = 'comment' and comment.id = c.target_id
+    left join public.reviews review on c.target_type = 'review' and review.id = c.target_id
     left join public.products product on c.target_type = 'product' and product.id = c.target_id
     left join public.pages page on c.target_type = 'page' and page.id = c.target_id
   where d.id = any (p_decision_ids) and d.action in ('REMOVE_CONTENT', 'DELETE')
-    and c.target_type in ('post', 'comment', 'product', 'page')
+    and c.target_type in ('post', 'comment', 'review', 'product', 'page')
     and private.concerns_caller(d.account_id, d.page_id)
 $$;
 
@@ -293,8 +300,19 @@ create trigger end_suspension after update of lifted_at on sanctions
   for each row when (new.type = 'SUSPEND' and old.lifted_at is null and new.lifted_at is not null)
   execute function private.end_suspension();
 
+-- What changes the standing of a person or Page, or of what they published, begins with this: one at a time.
+create function private.hold_standing(account uuid, page uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform from public.accounts where id = account for update;
+  perform from public.pages where id = page for update;
+end $$;
+revoke execute on function private.hold_standing from anon, authenticated;
+
 create function jobs.end_suspensions(at timestamptz) returns void
 language sql set search_path = '' as $$
+  select private.hold_standing(account_id, page_id) from public.sanctions
+  where type = 'SUSPEND' and lifted_at is null and ends_at <= at order by account_id, page_id;
   update public.sanctions set lifted_at = at
   where type = 'SUSPEND' and lifted_at is null and ends_at <= at
 $$;
@@ -342,5 +360,9 @@ create policy "those concerned appeal" on ai_appeals for insert to authenticated
       select from moderation_decisions d
       where d.id = decision_id and private.concerns_caller(d.account_id, d.page_id)));
 grant insert (decision_id, account_id, argument, evidence, status) on ai_appeals to authenticated;
+-- Who of the staff answered stays among them: not everybody takes a refusal well.
+revoke select on ai_appeals from authenticated;
+grant select (id, decision_id, account_id, argument, evidence, status, outcome, reviewed_at, created_at)
+  on ai_appeals to authenticated;
 
 alter publication supabase_realtime add table ai_appeals;

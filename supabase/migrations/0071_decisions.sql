@@ -1,5 +1,22 @@
 -- What staff decide about people, Pages and what they publish, and how it is carried out.
 
+-- Has this account or Page been deleted?
+create function private.is_closed(account uuid, page uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.accounts where id = account and status = 'DELETED')
+    or exists (select from public.pages where id = page and deleted_at is not null)
+$$;
+revoke execute on function private.is_closed from anon, authenticated;
+
+-- Nobody of the staff decides about themselves, or about a Page that they work for.
+create function private.require_impartial(account uuid, page uuid) returns void
+language plpgsql stable set search_path = '' as $$
+begin
+  if private.concerns_caller(account, page) then
+    perform private.refuse('ERR-ADMIN-071', 'personne ne décide de sa propre cause');
+  end if;
+end $$;
+
 -- Takes the reported thing away. False when somebody did so before.
 create function private.remove_content(target_type text, target uuid) returns boolean
 language plpgsql security definer set search_path = '' as $$
@@ -25,6 +42,41 @@ begin
   return found;
 end $$;
 revoke execute on function private.remove_content from anon, authenticated;
+
+-- Shows again what a decision removed, unless its author has been deleted since, or it was removed once more.
+create function private.restore_content(decision uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  removal record;
+begin
+  select c.target_type, c.target_id, d.created_at into removal
+  from public.moderation_decisions d join public.moderation_cases c on c.id = d.case_id
+  where d.id = decision and d.action = 'REMOVE_CONTENT' and d.restored_at is null
+    and not private.is_closed(d.account_id, d.page_id)
+    and not exists (
+      select from public.moderation_decisions later
+      where later.case_id = c.id and later.action = 'REMOVE_CONTENT' and later.created_at > d.created_at);
+  case removal.target_type
+    when 'post' then
+      update public.posts set status = 'PUBLISHED' where id = removal.target_id and status = 'REMOVED';
+    when 'comment' then
+      update public.comments set status = 'PUBLISHED' where id = removal.target_id and status = 'REMOVED';
+    when 'review' then
+      update public.reviews set status = 'PUBLISHED' where id = removal.target_id and status = 'REMOVED';
+    when 'product' then
+      update public.products set deleted_at = null
+      where id = removal.target_id and deleted_at = removal.created_at;
+    when 'image_scan' then
+      update public.image_moderation_scans set restored_at = now() where id = removal.target_id;
+      perform private.moderate_picture(url, '{}') from public.image_moderation_scans where id = removal.target_id;
+    else
+      return;
+  end case;
+  if found then
+    update public.moderation_decisions set restored_at = now() where id = decision;
+  end if;
+end $$;
+revoke execute on function private.restore_content from anon, authenticated;
 
 -- Closes an account or a Page for good. The account's data stays, so that nobody comes back with the same
 -- address, and its person can still read why; nothing that they published does.
@@ -60,13 +112,14 @@ create function admin_apply_decision(
   p_action text,
   p_rationale text default null,
   p_duration_days integer default null,
-  p_severity text default null
+  p_severity text default null,
+  -- For who decides on an open case: somebody else may have closed it meanwhile.
+  p_if_open boolean default false
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   about public.moderation_cases;
   decision uuid;
-  is_closed boolean;
 begin
   perform private.require_staff('PERM-MODERATION');
   if coalesce(p_action, '') not in ('DISMISS', 'WARN', 'REMOVE_CONTENT', 'SUSPEND', 'DELETE')
@@ -78,14 +131,23 @@ begin
   end if;
 
   about := private.open_case(p_target_type, p_target_id);
-  -- One decision at a time about the same person or Page.
-  perform from public.accounts where id = about.account_id for update;
-  perform from public.pages where id = about.page_id for update;
-  is_closed := exists (select from public.accounts where id = about.account_id and status = 'DELETED')
-    or exists (select from public.pages where id = about.page_id and deleted_at is not null);
+  perform private.hold_standing(about.account_id, about.page_id);
+  select * into about from public.moderation_cases where id = about.id for update;
+  if p_if_open and about.status <> 'OPEN' then
+    -- The same decision again was sent twice by a bad network.
+    if exists (
+      select from private.audit_log
+      where occurred_at >= (select max(created_at) from public.moderation_decisions where case_id = about.id)
+        and actor_account_id = auth.uid()
+        and action = 'decision.' || lower(p_action) and target_id = p_target_id::text)
+    then
+      return;
+    end if;
+    perform private.refuse('ERR-MOD-044', 'dossier déjà tranché');
+  end if;
 
   if p_action in ('WARN', 'SUSPEND', 'DELETE') then
-    if is_closed then
+    if private.is_closed(about.account_id, about.page_id) then
       perform private.refuse('ERR-MOD-040', 'déjà supprimé définitivement');
     elsif coalesce(about.account_id, about.page_id) is null then
       perform private.refuse('ERR-MOD-031', 'on ne sait plus de qui cela venait');
@@ -99,6 +161,7 @@ begin
       perform private.refuse('ERR-ADMIN-071', 'réservé à qui gère les rôles');
     end if;
   end if;
+  perform private.require_impartial(about.account_id, about.page_id);
   if p_action = 'SUSPEND' then
     -- One whose time is up may still wait for the job that ends it.
     update public.sanctions set lifted_at = now()
@@ -147,10 +210,13 @@ declare
   sanction public.sanctions;
 begin
   perform private.require_staff('PERM-MODERATION');
+  perform private.hold_standing(account_id, page_id) from public.sanctions where id = p_sanction_id;
   select * into sanction from public.sanctions where id = p_sanction_id for update;
   if sanction.id is null then
     perform private.refuse('ERR-MOD-031', 'sanction introuvable');
-  elsif sanction.type = 'DELETE' then
+  end if;
+  perform private.require_impartial(sanction.account_id, sanction.page_id);
+  if sanction.type = 'DELETE' then
     perform private.refuse('ERR-MOD-041', 'une suppression définitive ne se lève pas');
   elsif sanction.lifted_at is null then
     update public.sanctions set lifted_at = now() where id = sanction.id;
@@ -163,38 +229,44 @@ end $$;
 
 -- Appeals --------------------------------------------------------------------------------------------------
 
--- An accepted appeal lifts what the contested decision imposed, in one step: nobody is told that they are free
--- while they are not.
-create function admin_resolve_appeal(p_appeal_id uuid, p_outcome text) returns void
+-- An accepted appeal lifts what the contested decision imposed and brings back what it removed, in one step:
+-- nobody is told that they are free while they are not. Answers when removed content came back, if it did.
+create function admin_resolve_appeal(p_appeal_id uuid, p_outcome text) returns timestamptz
 language plpgsql security definer set search_path = '' as $$
 declare
   appeal public.ai_appeals;
+  contested public.moderation_decisions;
 begin
   perform private.require_staff('PERM-APPEALS');
   if coalesce(p_outcome, '') not in ('ACCEPTED', 'REJECTED') then
     perform private.refuse('ERR-ADMIN-090', 'décision inconnue');
   end if;
+  select d.* into contested
+  from public.ai_appeals a join public.moderation_decisions d on d.id = a.decision_id where a.id = p_appeal_id;
+  perform private.hold_standing(contested.account_id, contested.page_id);
   select * into appeal from public.ai_appeals where id = p_appeal_id for update;
   if appeal.id is null then
     perform private.refuse('ERR-MOD-031', 'contestation introuvable');
-  elsif appeal.account_id = auth.uid() then
-    perform private.refuse('ERR-ADMIN-071', 'personne ne tranche sa propre contestation');
-  elsif appeal.status = 'RESOLVED' then
+  end if;
+  perform private.require_impartial(coalesce(contested.account_id, appeal.account_id), contested.page_id);
+  if appeal.status = 'RESOLVED' then
     -- The same answer again was sent twice by a bad network.
     if appeal.reviewed_by = auth.uid() and appeal.outcome = p_outcome then
-      return;
+      return contested.restored_at;
     end if;
     perform private.refuse('ERR-MOD-043', 'contestation déjà tranchée');
   end if;
   if p_outcome = 'ACCEPTED' then
     perform public.lift_moderation_sanction(id) from public.sanctions
     where decision_id = appeal.decision_id and lifted_at is null;
+    perform private.restore_content(appeal.decision_id);
   end if;
   update public.ai_appeals
   set status = 'RESOLVED', outcome = p_outcome, reviewed_by = auth.uid(), reviewed_at = now()
   where id = appeal.id;
   perform private.record_action('appeal.' || case p_outcome when 'ACCEPTED' then 'accept' else 'reject' end,
     'appeal', appeal.id::text, jsonb_build_object('decision', appeal.decision_id));
+  return (select restored_at from public.moderation_decisions where id = appeal.decision_id);
 end $$;
 
 
@@ -308,6 +380,7 @@ declare
 begin
   perform private.require_staff('PERM-MODERATION');
   about := private.open_case('image_scan', p_scan_id);
+  perform private.require_impartial(about.account_id, about.page_id);
   update public.image_moderation_scans set restored_at = now() where id = p_scan_id and restored_at is null
   returning url into picture;
   if picture is null then

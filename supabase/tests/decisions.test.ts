@@ -242,6 +242,34 @@ it('refuses what makes no sense, and changes nothing then', async () => {
   ).toEqual([]);
 });
 
+it('keeps staff out of cases about themselves and the Pages they work for', async () => {
+  await joinTeam(backend, page, moderator, 'EDITOR');
+  const scan = await TARGETS.image_scan!();
+  const other = await makeStaff(backend, 'MODERATOR');
+  for (const [type, id] of [
+    ['post', await publishPost(moderator)],
+    ['page', page],
+  ] as const) {
+    expect(await decide(type, id, 'DISMISS')).toBe('ERR-ADMIN-071');
+    expect(await decide(type, id, 'DISMISS', {}, other)).toBeUndefined();
+  }
+  const restored = await moderator.client.rpc('admin_restore_image_media', { p_scan_id: scan });
+  expect(restored.error?.message).toContain('ERR-ADMIN-071');
+  await suspend('page', page, other);
+  expect(await lift(await sanctionOf(page))).toContain('ERR-ADMIN-071');
+  expect((await state())!.page).toBe('SUSPENDED');
+});
+
+it('decides an open case once, though its answer was lost or somebody else was faster', async () => {
+  const post = await publishPost(awa);
+  const warn = (by?: Person) =>
+    decide('post', post, 'WARN', { p_severity: 'LOW', p_if_open: true }, by);
+  expect(await warn()).toBeUndefined();
+  expect(await warn()).toBeUndefined();
+  expect(await warn(await makeStaff(backend))).toBe('ERR-MOD-044: ');
+  expect(await news(awa)).toEqual(['WARNING']);
+});
+
 it('lets nobody judge themselves, or those who manage the roles without being one of them', async () => {
   const admin = await makeStaff(backend);
   const own = await publishPost(moderator);
@@ -317,6 +345,56 @@ describe('an appeal', () => {
     expect(await query('select status from ai_appeals where id = $1', [id])).toEqual([
       { status: 'PENDING' },
     ]);
+  });
+
+  it.each(['post', 'comment', 'product', 'review', 'image_scan'])(
+    'that is accepted brings back the %s that the decision removed, and nothing else',
+    async (type) => {
+      const target = await TARGETS[type]!();
+      const removal = async () => {
+        expect(await decide(type, target, 'REMOVE_CONTENT')).toBeUndefined();
+        return lastDecision();
+      };
+      const isShown = async () =>
+        (
+          await query(
+            {
+              product: 'select from products where id = $1 and deleted_at is null',
+              image_scan: `select from image_moderation_scans
+                where id = $1 and private.moderation_of(url) is null`,
+            }[type] ?? `select from ${type}s where id = $1 and status = 'PUBLISHED'`,
+            [target],
+          )
+        ).length > 0;
+      const accept = async (id: string) =>
+        (
+          await lead.client.rpc('admin_resolve_appeal', {
+            p_appeal_id: id,
+            p_outcome: 'ACCEPTED',
+          })
+        ).data;
+      const first = await removal();
+      const late = await appeal(first, await makePerson(backend));
+      expect(await accept(await appeal(first))).toEqual(expect.any(String));
+      expect(await isShown()).toBe(true);
+      // Removed once more, for another reason.
+      const second = await removal();
+      await accept(late);
+      expect(await isShown()).toBe(false);
+      // Nothing of those who were deleted since comes back.
+      await decide('account', awa.id, 'DELETE');
+      expect(await accept(await appeal(second))).toBeNull();
+      expect(await isShown()).toBe(false);
+    },
+  );
+
+  it('shows its author the answer, but not who gave it', async () => {
+    await decide('account', awa.id, 'WARN', { p_severity: 'LOW' });
+    expect(await rule(await appeal(await lastDecision()), 'REJECTED')).toBeUndefined();
+    expect(await act(backend, awa, 'select outcome from ai_appeals')).toEqual([
+      { outcome: 'REJECTED' },
+    ]);
+    await expect(act(backend, awa, 'select reviewed_by from ai_appeals')).rejects.toThrow('denied');
   });
 
   it('is not for its author to decide', async () => {

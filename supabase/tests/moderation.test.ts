@@ -162,4 +162,11 @@ it('reports open a case, with those first that concern many or are dangerous', a
   await report(await makePerson(backend), 'SPAM');
   expect(await state()).toMatchObject({ report_count: 4, status: 'RESOLVED' });
   expect(await report(stranger, 'SPAM', crypto.randomUUID())).toContain('ERR-MOD-031');
+
+  // Not even staff, who may be the ones reported, learn by whom.
+  const read = (column: string) =>
+    staff.client.from('reports').select(column).eq('target_id', post);
+  expect((await read('reason_code')).data).toHaveLength(4);
+  expect((await read('reporter_account_id')).error?.code).toBe('42501');
+  expect((await awa.client.from('reports').select('reason_code')).data).toEqual([]);
 });

@@ -286,6 +286,32 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       expect(await atOnce(await suspend(), await suspend())).toBe(1);
     });
 
+    it('about a case, with the same warning', async () => {
+      const warn = () =>
+        rival(
+          `admin_apply_decision('account', $1, 'WARN', p_severity => 'LOW', p_if_open => true)`,
+          ana.id,
+        );
+      expect(await atOnce(await warn(), await warn())).toBe(1);
+      expect(await count('moderation_decisions where account_id = $1', ana.id)).toBe(1);
+    });
+
+    it('about an appeal', async () => {
+      const [appeal] = await query<{ id: string }>(
+        `with opened as (
+           insert into moderation_cases (target_type, target_id, account_id) values ('account', $1, $1) returning id),
+         decided as (
+           insert into moderation_decisions (case_id, account_id, action, severity)
+           select id, $1, 'WARN', 'LOW' from opened returning id)
+         insert into ai_appeals (decision_id, account_id, argument)
+         select id, $1, 'Je conteste cet avis.' from decided returning id`,
+        [ana.id],
+      );
+      const answer = (outcome: string) =>
+        rival('admin_resolve_appeal($1, $2)', appeal!.id, outcome);
+      expect(await atOnce(await answer('ACCEPTED'), await answer('REJECTED'))).toBe(1);
+    });
+
     it('about a limit that both have on their screen', async () => {
       await limit('PROMO_CODES', 1);
       const change = (most: number) =>

@@ -31,7 +31,14 @@ export async function applyDecision(
     rationale = '',
     days,
     severity,
-  }: { rationale?: string; days?: number; severity?: WarningSeverity } = {},
+    ifOpen = false,
+  }: {
+    rationale?: string;
+    days?: number;
+    severity?: WarningSeverity;
+    /** Only while nobody else has decided the case. */
+    ifOpen?: boolean;
+  } = {},
 ): Promise<void> {
   unwrap(
     await supabase.rpc('admin_apply_decision', {
@@ -41,6 +48,7 @@ export async function applyDecision(
       p_rationale: rationale.trim() || null,
       p_duration_days: days ?? null,
       p_severity: severity ?? null,
+      p_if_open: ifOpen,
     }),
   );
 }

@@ -47,6 +47,8 @@ export function ConcernedCard({ about }: { about: ModerationCase }) {
                       action,
                       severity && t(`entityDetail.severity.${severity}`),
                       days && t('moderation:decision.durationLabel', { days }),
+                      decision.appeals.some(({ outcome }) => outcome === 'ACCEPTED') &&
+                        t('moderationCase.overturned'),
                     ]
                       .filter(Boolean)
                       .join(' · ')}

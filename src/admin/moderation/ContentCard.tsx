@@ -16,43 +16,47 @@ export function showContent({ type, id }: NonNullable<Content['shownOn']>) {
   else router.push({ pathname: '/(app)/produit/[id]', params: { id } });
 }
 
-/** What was reported, as it was published. */
+/** What was reported, as it was published; below a comment, the post that it stands under. */
 export function ContentCard({ type, id }: { type: ContentType; id: string }) {
   const { t } = useTranslation('admin');
   const query = useQuery(contentQuery(type, id));
   const texts = `moderationCase.${type}Context` as const;
+  const postId = query.data?.postId;
   return (
-    <Card>
-      <Loaded query={query} loading={<LoadingState label={t(`${texts}.loading`)} />}>
-        {(content) =>
-          content ? (
-            <>
-              <Txt size="sm" color="textSecondary">
-                {authorLine(type, content)}
-              </Txt>
-              <CasePictures urls={content.pictures} />
-              {content.heading && <Txt weight="semibold">{content.heading}</Txt>}
-              {content.text !== undefined && <Txt selectable>{content.text || noText(type)}</Txt>}
-              {content.shownOn && !content.isRemoved && (
-                <Button
-                  compact
-                  kind="secondary"
-                  title={t(
-                    type === 'product'
-                      ? 'moderationCase.productContext.viewProductButton'
-                      : 'moderationCase.postContext.viewPostButton',
-                  )}
-                  onPress={() => showContent(content.shownOn!)}
-                />
-              )}
-              {content.isRemoved && <Pill tone="danger" label={t(`${texts}.alreadyRemoved`)} />}
-            </>
-          ) : (
-            <Txt color="textSecondary">{t(`${texts}.notFound`)}</Txt>
-          )
-        }
-      </Loaded>
-    </Card>
+    <>
+      <Card>
+        <Loaded query={query} loading={<LoadingState label={t(`${texts}.loading`)} />}>
+          {(content) =>
+            content ? (
+              <>
+                <Txt size="sm" color="textSecondary">
+                  {authorLine(type, content)}
+                </Txt>
+                <CasePictures urls={content.pictures} />
+                {content.heading && <Txt weight="semibold">{content.heading}</Txt>}
+                {content.text !== undefined && <Txt selectable>{content.text || noText(type)}</Txt>}
+                {content.shownOn && !content.isRemoved && (
+                  <Button
+                    compact
+                    kind="secondary"
+                    title={t(
+                      type === 'product'
+                        ? 'moderationCase.productContext.viewProductButton'
+                        : 'moderationCase.postContext.viewPostButton',
+                    )}
+                    onPress={() => showContent(content.shownOn!)}
+                  />
+                )}
+                {content.isRemoved && <Pill tone="danger" label={t(`${texts}.alreadyRemoved`)} />}
+              </>
+            ) : (
+              <Txt color="textSecondary">{t(`${texts}.notFound`)}</Txt>
+            )
+          }
+        </Loaded>
+      </Card>
+      {postId && <ContentCard type="post" id={postId} />}
+    </>
   );
 
   function authorLine(of: ContentType, { isPage, name, handle }: Content) {

@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { FormError } from '#/core/errors';
+import { classifySupabaseError, FormError } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { ConfirmSheet } from '#/ui/ConfirmSheet';
@@ -47,14 +47,27 @@ export function DecisionCard({ about, isWide }: { about: ModerationCase; isWide:
   const { t } = useTranslation('admin');
   const [rationale, setRationale] = useState('');
   const [isDecided, setDecided] = useState(false);
+  // As the case stood when the person began, whatever others do meanwhile.
+  const [ifOpen, setIfOpen] = useState(about.status === 'OPEN');
   const action = useAction(async (work: () => unknown) => work());
   const target = { type: about.target_type, id: about.target_id };
   const finish = () => {
     setDecided(true);
     void casesChanged();
   };
-  const decide: Deciding['decide'] = (code, more) =>
-    applyDecision(target, code, { rationale, ...more }).then(finish);
+  const decide: Deciding['decide'] = async (code, more) => {
+    try {
+      await applyDecision(target, code, { rationale, ifOpen, ...more });
+    } catch (error) {
+      if (classifySupabaseError(String(error)) === 'caseAlreadyDecided') {
+        // Told once: whoever goes on has seen it.
+        setIfOpen(false);
+        void casesChanged();
+      }
+      throw error;
+    }
+    finish();
+  };
 
   if (isDecided) return <Decided about={about} />;
   return (

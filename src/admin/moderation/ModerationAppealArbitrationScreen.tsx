@@ -86,18 +86,25 @@ function Contested({ decision }: { decision: NonNullable<Appeal['decision']> }) 
   );
 }
 
-function Ruling({ appeal: { id, status, outcome } }: { appeal: Appeal }) {
+/** What became of the contested decision. */
+function outcomeOf({ outcome, decision }: Appeal) {
+  if (outcome !== 'ACCEPTED') return 'resolvedRejected';
+  if (decision?.action !== 'REMOVE_CONTENT') return 'resolvedAccepted';
+  return decision.restored_at ? 'resolvedRestored' : 'resolvedNotRestored';
+}
+
+function Ruling({ appeal }: { appeal: Appeal }) {
+  const { id, status, outcome, decision } = appeal;
   const { t } = useTranslation('admin');
   const resolve = useAction((answer: 'ACCEPTED' | 'REJECTED') => resolveAppeal(id, answer));
   const isResolved = status === 'RESOLVED';
-  const isAccepted = outcome === 'ACCEPTED';
   return (
     <>
       <ErrorTooltip message={resolve.error} />
       {isResolved ? (
         <Notice
-          tone={isAccepted ? 'success' : 'warning'}
-          text={t(isAccepted ? 'appealDetail.resolvedAccepted' : 'appealDetail.resolvedRejected')}
+          tone={outcome === 'ACCEPTED' ? 'success' : 'warning'}
+          text={t(`appealDetail.${outcomeOf(appeal)}`)}
         />
       ) : (
         <View style={styles.buttons}>
@@ -109,7 +116,11 @@ function Ruling({ appeal: { id, status, outcome } }: { appeal: Appeal }) {
             style={styles.button}
           />
           <Button
-            title={t('appealDetail.accept')}
+            title={t(
+              decision?.action === 'REMOVE_CONTENT'
+                ? 'appealDetail.acceptRemoval'
+                : 'appealDetail.accept',
+            )}
             disabled={resolve.busy}
             onPress={() => resolve.run('ACCEPTED')}
             style={styles.button}

@@ -4,6 +4,7 @@ import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
+import { casesChanged } from './cases';
 
 const KEY = ['admin', 'appeals'];
 
@@ -35,7 +36,7 @@ async function fetchAppeal(id: string) {
       .from('ai_appeals')
       .select(
         `id, account_id, argument, status, outcome, created_at, ${APPELLANT},
-         decision:moderation_decisions(action, rationale, duration_days, case:moderation_cases(id, target_type))`,
+         decision:moderation_decisions(action, rationale, duration_days, restored_at, case:moderation_cases(id, target_type))`,
       )
       .eq('id', id)
       .maybeSingle(),
@@ -45,16 +46,27 @@ async function fetchAppeal(id: string) {
 export const appealQuery = (id: string) =>
   queryOptions({ queryKey: [...KEY, 'appeal', id], queryFn: () => fetchAppeal(id) });
 
-/** Accepting lifts what the contested decision imposed. Somebody else may have answered meanwhile. */
+/**
+ * Accepting lifts what the contested decision imposed, and shows again what it removed. Somebody else
+ * may have answered meanwhile.
+ */
 export async function resolveAppeal(id: string, outcome: 'ACCEPTED' | 'REJECTED'): Promise<void> {
   try {
-    unwrap(await supabase.rpc('admin_resolve_appeal', { p_appeal_id: id, p_outcome: outcome }));
+    const restored_at = unwrap(
+      await supabase.rpc('admin_resolve_appeal', { p_appeal_id: id, p_outcome: outcome }),
+    );
     queryClient.setQueryData(
       appealQuery(id).queryKey,
-      (appeal) => appeal && { ...appeal, status: 'RESOLVED' as const, outcome },
+      (appeal) =>
+        appeal && {
+          ...appeal,
+          ...{ status: 'RESOLVED' as const, outcome },
+          decision: appeal.decision && { ...appeal.decision, restored_at },
+        },
     );
   } finally {
     void appealsChanged();
+    void casesChanged();
   }
 }
 

@@ -98,7 +98,9 @@ export const earlierDecisionsQuery = ({ id, account_id, page_id }: ModerationCas
       return unwrap(
         await supabase
           .from('moderation_decisions')
-          .select('id, action, severity, duration_days, rationale, created_at')
+          .select(
+            'id, action, severity, duration_days, rationale, created_at, appeals:ai_appeals(outcome)',
+          )
           .or(about.filter(Boolean).join())
           .order('created_at', { ascending: false })
           .limit(5),
@@ -121,6 +123,8 @@ export interface Content {
   isRemoved: boolean;
   /** Where members see it. */
   shownOn?: { type: 'post' | 'product'; id: string };
+  /** The post that a comment answers. */
+  postId?: string;
 }
 
 export const isContent = (type: ModerationTargetType): type is ContentType =>
@@ -147,7 +151,7 @@ const fetchContent: Record<ContentType, (id: string) => Promise<Content | null>>
           pictures: [],
           heading: null,
           text: comment.body,
-          shownOn: { type: 'post', id: comment.post_id },
+          postId: comment.post_id,
         }
       : null;
   },

@@ -4,18 +4,21 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Card } from '#/ui/Card';
 import { Loaded } from '#/ui/Loaded';
+import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { RelativeTime } from '#/ui/RelativeTime';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
+import { AppealEntry } from './AppealEntry';
 import { removalQuery } from './decisions';
 
 const LABELS = {
   comment: 'removal.contentLabelComment',
   product: 'removal.contentLabelProduct',
   post: 'removal.contentLabelPost',
+  review: 'removal.contentLabelReview',
   page: 'removal.contentLabelPage',
 } as const;
 
@@ -28,7 +31,7 @@ export function ModerationRemovalScreen() {
       <Loaded query={query}>
         {(removal) => {
           if (!removal) return <EmptyState icon="trash-outline" title={t('removal.notFound')} />;
-          const { content, rationale, created_at } = removal;
+          const { content, rationale, created_at, restored_at } = removal;
           const label = LABELS[(content?.content_type ?? 'post') as keyof typeof LABELS];
           return (
             <>
@@ -54,6 +57,8 @@ export function ModerationRemovalScreen() {
                 )}
                 <When what={t('removal.removedOn')} iso={created_at} />
               </Card>
+              {restored_at && <Notice tone="success" text={t('removal.restored')} />}
+              <AppealEntry decisionId={removal.id} />
             </>
           );
         }}

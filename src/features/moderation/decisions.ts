@@ -4,6 +4,10 @@ import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
 
+/** After an answer to an appeal, which may have undone the decision. */
+export const decisionsChanged = () =>
+  void queryClient.invalidateQueries({ queryKey: ['moderation'] });
+
 // The database shows a decision to those it concerns. For all others, and for no id, there is none.
 
 export const decisionQuery = (id: string) =>
@@ -46,7 +50,7 @@ export const removalQuery = (id: string) =>
       const [decision, contents] = await Promise.all([
         supabase
           .from('moderation_decisions')
-          .select('id, rationale, created_at')
+          .select('id, rationale, created_at, restored_at')
           .eq('id', id)
           .in('action', ['REMOVE_CONTENT', 'DELETE'])
           .maybeSingle(),

@@ -56,6 +56,8 @@ export default {
     cannotLiftDeletion: 'A permanent deletion cannot be lifted.',
     nothingToRemove: 'An account or a Page has no content to remove: warn or suspend instead.',
     appealAlreadyResolved: 'This appeal has already been decided.',
+    caseAlreadyDecided:
+      'Somebody else has just decided this case. Look at their decision before you add one.',
     targetSuspended:
       'This target is suspended or inactive: it cannot receive this type of notification.',
     invalidFollowCode: "This code doesn't exist or is no longer valid.",

@@ -35,6 +35,8 @@ export default {
     contentLabelPost: 'Your post',
     contentLabelComment: 'Your comment',
     contentLabelProduct: 'Your product',
+    contentLabelReview: 'Your review',
+    restored: 'This content is online again.',
     contentLabelPage: 'Your Page',
     noPreview: '(Original content not found)',
     publishedOn: 'Published',

@@ -43,6 +43,7 @@ export default {
     CONTENT_REMOVED: 'Content you posted was removed',
     CONTENT_REMOVED_POST: 'One of your posts was removed',
     CONTENT_REMOVED_COMMENT: 'One of your comments was removed',
+    CONTENT_REMOVED_REVIEW: 'One of your reviews was removed',
     CONTENT_REMOVED_PRODUCT: 'A product from your shop was removed',
     CONTENT_REMOVED_PAGE: 'One of your Pages was deleted',
     SYSTEM_PUSH_DOWN: 'Push notifications have stopped going out — check the Vault secrets',

@@ -56,6 +56,8 @@ export default {
     cannotLiftDeletion: 'Une suppression définitive ne peut pas être levée.',
     nothingToRemove: "Un compte ou une Page n'a pas de contenu à retirer — avertis ou suspends.",
     appealAlreadyResolved: 'Cette contestation a déjà été tranchée.',
+    caseAlreadyDecided:
+      "Quelqu'un d'autre vient de trancher ce dossier. Regarde sa décision avant d'en ajouter une.",
     targetSuspended:
       'Cette cible est suspendue ou inactive : elle ne peut pas recevoir ce type de notification.',
     invalidFollowCode: "Ce code n'existe pas ou n'est plus valide.",

@@ -33,6 +33,8 @@ export default {
     contentLabelPost: 'Ta publication',
     contentLabelComment: 'Ton commentaire',
     contentLabelProduct: 'Ton produit',
+    contentLabelReview: 'Ton avis',
+    restored: 'Ce contenu est de nouveau en ligne.',
     contentLabelPage: 'Ta Page',
     noPreview: '(Contenu original introuvable)',
     publishedOn: 'Publié·e',

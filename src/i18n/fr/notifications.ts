@@ -45,6 +45,7 @@ export default {
     CONTENT_REMOVED: 'Un contenu que tu as publié a été retiré',
     CONTENT_REMOVED_POST: 'Une de tes publications a été retirée',
     CONTENT_REMOVED_COMMENT: 'Un de tes commentaires a été retiré',
+    CONTENT_REMOVED_REVIEW: 'Un de tes avis a été retiré',
     CONTENT_REMOVED_PRODUCT: 'Un produit de ta boutique a été retiré',
     CONTENT_REMOVED_PAGE: 'Une de tes Pages a été supprimée',
     SYSTEM_PUSH_DOWN: 'Les notifications push ne partent plus — vérifie les secrets Vault',

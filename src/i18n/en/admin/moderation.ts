@@ -82,6 +82,7 @@ export default {
         'Content not found — the post was likely never finished, or has already been deleted.',
     },
     concernedTitle: 'Person or Page concerned',
+    overturned: 'overturned on appeal',
     noEarlierDecisions: 'No earlier decision.',
     next: 'Next case',
     rationalePlaceholder: 'Rationale for the decision…',
@@ -190,8 +191,12 @@ export default {
     contestedDecision: 'Contested decision',
     argument: "Person's argument",
     accept: 'Accept — lift sanction',
+    acceptRemoval: 'Accept — restore content',
     reject: 'Reject',
     resolvedAccepted: 'Appeal accepted — the associated sanction was lifted.',
+    resolvedRestored: 'Appeal accepted — the removed content was restored.',
+    resolvedNotRestored:
+      'Appeal accepted — the content could not be restored: it has since been deleted or removed again.',
     resolvedRejected: 'Appeal rejected — the original decision stands.',
   },
 } satisfies typeof fr;

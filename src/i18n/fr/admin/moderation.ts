@@ -81,6 +81,7 @@ export default {
         "Contenu introuvable — la publication n'a probablement jamais été finalisée, ou a déjà été supprimée.",
     },
     concernedTitle: 'Personne ou Page concernée',
+    overturned: 'annulée après contestation',
     noEarlierDecisions: 'Aucune décision précédente.',
     next: 'Dossier suivant',
     rationalePlaceholder: 'Motivation de la décision…',
@@ -189,8 +190,12 @@ export default {
     contestedDecision: 'Décision contestée',
     argument: 'Argument de la personne',
     accept: 'Accepter — lever la sanction',
+    acceptRemoval: 'Accepter — rétablir le contenu',
     reject: 'Rejeter',
     resolvedAccepted: 'Contestation acceptée — la sanction associée a été levée.',
+    resolvedRestored: 'Contestation acceptée — le contenu retiré a été rétabli.',
+    resolvedNotRestored:
+      "Contestation acceptée — le contenu n'a pas pu être rétabli : il a été supprimé ou retiré à nouveau depuis.",
     resolvedRejected: 'Contestation rejetée — la décision initiale reste appliquée.',
   },
 };
