@@ -49,17 +49,14 @@ export { AdminVerificationRequestScreen } from './verification/AdminVerification
 // Operations
 
 export { AdminNotificationBroadcastScreen } from './broadcasts/AdminNotificationBroadcastScreen';
-export const AdminAuditLogScreen = unbuilt("Journal d'audit", 'Audit log');
+export { AdminAuditLogScreen } from './platform/AdminAuditLogScreen';
 export const AdminFeatureFlagsScreen = planned('SCREEN-200');
-export const AdminPushDispatchHealthScreen = unbuilt(
-  'Santé du dispatch push',
-  'Push dispatch health',
-);
-export const AdminNetworkHealthScreen = unbuilt('Santé réseau', 'Network health');
-export const AdminSecurityProbesScreen = unbuilt('Sondages suspects', 'Suspicious probing');
-export const AdminRtInsightsScreen = unbuilt('RO Rededuze', 'RO Rededuze');
-export const AdminAccessGateScreen = unbuilt("Restrictions d'accès", 'Access restrictions');
-export const AdminEmailIntegrityScreen = unbuilt('Intégrité des e-mails', 'E-mail integrity');
+export { AdminAccessGateScreen } from './platform/AdminAccessGateScreen';
+export { AdminEmailIntegrityScreen } from './platform/AdminEmailIntegrityScreen';
+export { AdminNetworkHealthScreen } from './platform/AdminNetworkHealthScreen';
+export { AdminPushDispatchHealthScreen } from './platform/AdminPushDispatchHealthScreen';
+export { AdminRtInsightsScreen } from './platform/AdminRtInsightsScreen';
+export { AdminSecurityProbesScreen } from './platform/AdminSecurityProbesScreen';
 
 // AI
 

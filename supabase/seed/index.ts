@@ -7,6 +7,7 @@ import { addPageLife } from './insights.ts';
 import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } from './members.ts';
 import { addModeration, addSeenPictures } from './moderation.ts';
 import { storePictures } from './pictures.ts';
+import { addPlatformLife } from './platform.ts';
 import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
 import { addSkinAnalyses } from './skin.ts';
@@ -46,6 +47,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
     await addCases(tx, ids, products, pictures);
     await addConversations(tx, ids, products, pictures);
     await addBroadcasts(tx, ids);
+    await addPlatformLife(tx, ids);
   });
   await addScans(backend, ids);
   await addSkinAnalyses(backend, ids);

@@ -25,7 +25,8 @@ interface Props {
   settings: PlatformSetting[];
   /** The texts of the card; those about data retention where none are given. */
   introText?: string;
-  lowerWarningText?: string;
+  /** Null where nothing is lost by a lower value. */
+  lowerWarningText?: string | null;
   saveSuccessText?: string;
   saveErrorText?: string;
 }
@@ -118,7 +119,7 @@ export function PlatformSettingsEditor({
           })}
         />
       )}
-      {hasLoweredSetting(changed, settings) && (
+      {lowerWarningText !== null && hasLoweredSetting(changed, settings) && (
         <Notice tone="warning" text={lowerWarningText ?? t(`${texts}.lowerWarning`)} />
       )}
       <Feedback {...saving} saved={saveSuccessText ?? t(`${texts}.saveSuccess`)} />
