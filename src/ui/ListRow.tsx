@@ -12,6 +12,8 @@ export interface ListRowProps {
   /** How many lines the title may take. */
   titleLines?: number;
   subtitle?: string;
+  /** How many lines the subtitle may take. */
+  subtitleLines?: number;
   /** A person or a Page, at the start of the row. */
   avatar?: AvatarProps;
   icon?: IconName;
@@ -60,7 +62,7 @@ export function ListRow(row: ListRowProps) {
           {badge}
         </View>
         {subtitle && (
-          <Txt size="sm" color="textSecondary" numberOfLines={2}>
+          <Txt size="sm" color="textSecondary" numberOfLines={row.subtitleLines ?? 2}>
             {subtitle}
           </Txt>
         )}

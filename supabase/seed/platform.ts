@@ -11,14 +11,11 @@ const BRANDS = [
 /** What staff see of the platform: how the network does, who tries addresses, who may do what. */
 export async function addPlatformLife(tx: Tx, ids: Ids): Promise<void> {
   await speakAs(tx, ids, 'clarisse');
-  for (const brand of BRANDS) {
-    await tx.query(
-      `with term as (
-         insert into reserved_name_terms (term, reason, is_active) values ($1, $2, $3) returning id)
-       select private.record_action('reserved_term.add', 'reserved_term', id::text) from term`,
-      [brand, brand === 'Ombelle' ? 'Inscrite en mai' : null, brand !== 'Ombelle'],
-    );
-  }
+  await tx.query('insert into reserved_name_terms (term) select unnest($1::text[])', [BRANDS]);
+  await tx.query(`
+    with freed as (
+      update reserved_name_terms set is_active = false, reason = 'Inscrite en mai' where term = 'Ombelle' returning id)
+    select private.record_action('reserved_term.set', 'reserved_term', id::text) from freed`);
 
   // A day of a few phones: the network gets worse in the evening.
   await tx.query(`

@@ -46,6 +46,7 @@ function Entry({ entry }: { entry: AuditLogEntry }) {
         <ListRow
           icon="receipt-outline"
           title={action}
+          subtitleLines={6}
           subtitle={type ? `${actor} · ${t('auditLog.target', { type, id: id ?? '' })}` : actor}
           trailing={<RelativeTime iso={occurred_at} />}
         />

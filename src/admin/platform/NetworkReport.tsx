@@ -152,6 +152,7 @@ function Row({
   return (
     <ListRow
       {...row}
+      subtitleLines={4}
       trailing={<Txt weight="semibold">{percent(stalled, total, i18n.language)}</Txt>}
     />
   );
