@@ -26,7 +26,7 @@ test('what staff set at the gate holds at once', async () => {
   await press(theirs, 'Publier');
   await theirs.getByRole('textbox', { name: 'Contenu de la publication' }).fill('Bonjour');
   await button(theirs, 'Publier').last().click();
-  await see(theirs, /Confirme ton e-mail ou ton numéro/);
+  await see(theirs, /ou ton numéro .* avant de continuer/);
 
   await page.getByLabel('domaine.com').fill(' JETABLE.example ');
   await press(page, 'Ajouter');
