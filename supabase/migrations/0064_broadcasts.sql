@@ -17,6 +17,8 @@ create table admin_broadcasts (
   subscription_filter text not null default 'ALL' check (subscription_filter in ('ALL', 'FREE', 'PREMIUM')),
   channel text not null default 'APP' check (channel in ('APP', 'EMAIL', 'BOTH')),
   automation_id uuid,
+  -- Who loses the right to write to many while it goes out ends it.
+  sent_by uuid,
   created_at timestamptz not null default now(),
 
   -- How many there were when it was sent, and how many of them have it.
@@ -189,6 +191,11 @@ begin
   end if;
 end $$;
 
+create function private.may_broadcast(account uuid) returns boolean
+language sql stable as $$
+  select account is not null and private.has_role(account, 'PERM-BROADCASTS') and private.in_good_standing(account)
+$$;
+
 -- Who is not to hear a Page recommended: itself, and all whom a block keeps from it.
 create function private.deaf_to(page uuid) returns uuid[]
 language sql stable as $$
@@ -203,7 +210,7 @@ declare
   b public.admin_broadcasts;
   without uuid[];
   -- What was taken away meanwhile is not recommended to the others.
-  gone boolean;
+  ended boolean;
   last uuid;
   told integer;
 begin
@@ -212,11 +219,11 @@ begin
     return;
   end if;
   without := private.deaf_to(b.source_page_id);
-  gone := private.missing_source(b) is not null;
+  ended := private.missing_source(b) is not null or not private.may_broadcast(b.sent_by);
   with slice as materialized (
     select a.id, a.reader
     from private.audience(b.target_tab, b.target_scope, b.reminder_criterion, b.target_id, b.subscription_filter, without) a
-    where a.id > b.reached and not gone order by a.id limit most
+    where a.id > b.reached and not ended order by a.id limit most
   ), notified as (
     insert into public.notifications (type, account_id, recipient_page_id, target_type, target_id, body_i18n)
     select
@@ -323,6 +330,7 @@ begin
   b.reminder_criterion := p_reminder_criterion;
   b.subscription_filter := p_subscription_filter;
   b.channel := p_channel;
+  b.sent_by := auth.uid();
   b.created_at := now();
   if b.type = 'PROSPECTION' then
     perform private.refuse('ERR-ADMIN-090', 'type inconnu');
@@ -354,6 +362,7 @@ begin
   b.target_id := p_target_id;
   b.subscription_filter := p_subscription_filter;
   b.channel := 'APP';
+  b.sent_by := auth.uid();
   b.created_at := now();
   perform private.require_broadcast(b);
   b := private.send_broadcast(b);
@@ -465,7 +474,7 @@ create policy "staff" on admin_notification_automations for select to authentica
 create function private.next_message(a admin_notification_automations) returns admin_broadcasts
 language sql volatile as $$
   select jsonb_populate_record(null::public.admin_broadcasts, to_jsonb(a) || jsonb_build_object(
-    'id', gen_random_uuid(), 'type', a.notification_kind, 'automation_id', a.id, 'channel', 'APP'))
+    'id', gen_random_uuid(), 'type', a.notification_kind, 'automation_id', a.id, 'sent_by', a.created_by, 'channel', 'APP'))
 $$;
 
 create function admin_create_notification_automation(
@@ -588,8 +597,7 @@ begin
       b.created_at := at;
       reason := case
         -- Who has left the team sends nothing any more.
-        when a.created_by is null or not private.has_role(a.created_by, 'PERM-BROADCASTS')
-          or not private.in_good_standing(a.created_by) then 'CREATOR_LOST_PERMISSION'
+        when not private.may_broadcast(a.created_by) then 'CREATOR_LOST_PERMISSION'
         when a.target_tab = 'PAGES' and a.target_id is not null and not exists (
           select from public.pages where id = a.target_id and deleted_at is null) then 'MISSING_TARGET_PAGE'
         when a.target_tab = 'PROFILES' and a.target_id is not null and not exists (

@@ -133,6 +133,18 @@ it('a message sent twice arrives once, and so does one that was broken off', asy
   ).toEqual([{ sent_count: 3, reached: null }]);
 });
 
+it('ends with its author’s right, also half-way', async () => {
+  const { broadcast_id: id } = await send();
+  await query('delete from notifications');
+  await query(
+    `update admin_broadcasts set reached = '00000000-0000-0000-0000-000000000000' where id = $1`,
+    [id],
+  );
+  await query('delete from admin_role_assignments where account_id = $1', [staff.id]);
+  await runTimedWork(backend);
+  expect([await heard(ana), await heard(bob)]).toEqual([0, 0]);
+});
+
 describe('e-mails', () => {
   const mail = { p_channel: 'EMAIL' };
 

@@ -8,7 +8,7 @@ import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FormButtons } from '#/ui/FormButtons';
 import { IconButton } from '#/ui/IconButton';
-import { Loaded } from '#/ui/Loaded';
+import { LoadedForm } from '#/ui/Loaded';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -29,7 +29,7 @@ export function CatalogIngredient({ id }: { id: string }) {
   const [isEditing, setEditing] = useState(false);
   const [editedFlag, editFlag] = useState<string | null>(null);
   return (
-    <Loaded query={query}>
+    <LoadedForm query={query}>
       {(ingredient) =>
         ingredient ? (
           <>
@@ -62,7 +62,7 @@ export function CatalogIngredient({ id }: { id: string }) {
           <EmptyState icon="flask-outline" title={t('common:error.ingredientGone')} />
         )
       }
-    </Loaded>
+    </LoadedForm>
   );
 }
 
