@@ -154,6 +154,6 @@ const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: spacing.sm },
   shrink: { flexShrink: 1 },
   control: { gap: spacing.xs },
-  field: { flexDirection: 'row', gap: spacing.xs },
+  field: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.xs },
   input: { flex: 1 },
 });

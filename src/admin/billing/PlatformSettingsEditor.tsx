@@ -146,6 +146,6 @@ export function PlatformSettingsEditor({
 
 const styles = StyleSheet.create({
   card: { gap: spacing.lg },
-  field: { flexDirection: 'row', gap: spacing.xs },
+  field: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.xs },
   input: { flex: 1 },
 });

@@ -216,7 +216,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, columnGap: spacing.lg },
   // Takes all the room while the field fits beside it.
   words: { flexGrow: 999, flexShrink: 1, flexBasis: 280, gap: 2 },
-  control: { flexGrow: 1, flexBasis: 220, maxWidth: 320 },
+  control: { flexGrow: 1, flexBasis: 220 },
   save: {
     width: 48,
     height: 48,
