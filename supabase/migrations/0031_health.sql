@@ -92,6 +92,9 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if jsonb_typeof(p_buckets) is distinct from 'array' or jsonb_array_length(p_buckets) > 40 then
     perform private.refuse('ERR-RATE-001', 'rapport trop long');
+  -- More than a device counts in a minute: one alone would drown what the others tell.
+  elsif (select sum((bucket ->> 'req_total')::numeric) from jsonb_array_elements(p_buckets) bucket) > 5000 then
+    perform private.refuse('ERR-RATE-001', 'trop de requêtes pour un rapport');
   end if;
   -- The app sends one a minute.
   perform private.limit_rate('network_health', 300, '1 hour');

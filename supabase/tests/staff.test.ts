@@ -145,6 +145,8 @@ it('keeps a network report whole or not at all', async () => {
     'check constraint',
   );
   await expect(report(Array(41).fill(bucket({})))).rejects.toThrow('ERR-RATE-001');
+  const busy = bucket({ req_total: 3000 });
+  await expect(report([busy, busy])).rejects.toThrow('ERR-RATE-001');
   expect((await backend.db.query(`select from network_reports`)).rows).toHaveLength(2);
   await backend.db.query(`select jobs.forget_network_reports(now() + interval '9 days')`);
   expect((await backend.db.query(`select from network_reports`)).rows).toEqual([]);

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { errorText } from '#/core/errors';
+import { showToast } from '#/ui/toast';
 
 /**
  * What is changed in the rows of a list, each by its key: a row waits until its own change is stored, and
@@ -17,7 +18,10 @@ export function useSwitches() {
       try {
         await save();
       } catch (failure) {
-        setError(errorText(failure));
+        const text = errorText(failure);
+        setError(text);
+        // The line with the error may be far above the row.
+        showToast(text, 'danger');
       } finally {
         setBusy((keys) => keys.filter((one) => one !== key));
       }
