@@ -22,7 +22,7 @@ export function AdminLayout() {
   }, [session, refetch]);
 
   if (!accountId || access.data === 'none') return <RouteNotFound />;
-  if (access.data === 'open') return <PlainStack />;
+  if (typeof access.data === 'object') return <PlainStack />;
   if (access.data) return <AdminMfaGate onVerified={() => refetch({ throwOnError: true })} />;
   if (access.isError) return <QueryError query={access} />;
   return <LoadingState />;

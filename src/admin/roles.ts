@@ -1,23 +1,39 @@
-import { queryOptions } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { useAccountId } from '#/core/session';
 
-/** `second-factor`: has a role, which counts only once this session has passed the second factor. */
-type ConsoleAccess = 'none' | 'second-factor' | 'open';
+/** What the roles allow, by its code in the database. */
+type Permission = 'PERM-299' | 'PERM-MODERATION' | 'PERM-PRICING';
+
+/**
+ * What somebody may do in the console. `second-factor`: has a role, which counts only once this session has
+ * passed the second factor.
+ */
+type ConsoleAccess = 'none' | 'second-factor' | { permissions: string[] };
 
 async function fetchConsoleAccess(accountId: string): Promise<ConsoleAccess> {
   const held = unwrap(
     await supabase
       .from('admin_role_assignments')
-      .select('id')
+      .select('role_code')
       .eq('account_id', accountId)
-      .or(`expires_at.is.null,expires_at.gt.${new Date().toISOString()}`)
-      .limit(1),
+      .or(`expires_at.is.null,expires_at.gt.${new Date().toISOString()}`),
   );
   if (held.length === 0) return 'none';
   // Only who has the rights of staff right now can read the list of roles.
-  const roles = unwrap(await supabase.from('admin_roles').select('code').limit(1));
-  return roles.length > 0 ? 'open' : 'second-factor';
+  const roles = unwrap(
+    await supabase
+      .from('admin_roles')
+      .select('role_permissions(permission_code)')
+      .in(
+        'code',
+        held.map(({ role_code }) => role_code),
+      ),
+  );
+  if (roles.length === 0) return 'second-factor';
+  const permissions = roles.flatMap(({ role_permissions }) => role_permissions);
+  return { permissions: permissions.map(({ permission_code }) => permission_code) };
 }
 
 /** Whether the console is open to an account. Each visit asks anew. */
@@ -27,3 +43,14 @@ export const consoleAccessQuery = (accountId: string) =>
     queryFn: () => fetchConsoleAccess(accountId),
     gcTime: 0,
   });
+
+/** Whether the person's roles allow something. The database checks it anyway: this is for what to offer. */
+export function useMayStaff(permission: Permission): boolean {
+  const accountId = useAccountId();
+  const { data } = useQuery({
+    ...consoleAccessQuery(accountId ?? ''),
+    enabled: !!accountId,
+    refetchOnMount: false,
+  });
+  return typeof data === 'object' && data.permissions.includes(permission);
+}

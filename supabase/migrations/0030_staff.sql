@@ -78,6 +78,9 @@ begin
     then
       perform private.refuse('ERR-MOD-031', 'compte ou rôle introuvable');
     end if;
+    -- One that has run out would stand in the way.
+    delete from public.admin_role_assignments
+    where account_id = new.account_id and role_code = new.role_code and expires_at <= now();
     new.granted_by := auth.uid();
     perform private.record_action('role.assign', 'account', new.account_id::text,
       jsonb_build_object('role', new.role_code));

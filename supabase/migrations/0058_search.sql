@@ -65,7 +65,7 @@ declare
   wanted constant text := private.sought(ltrim(btrim(p_query), '@'));
   pattern constant text := private.containing(wanted);
   -- As it is said on the phone: in groups, and with a zero in place of the country's code.
-  digits constant text := case when wanted ~ '^[+0-9 ().-]{4,}$' then ltrim(regexp_replace(wanted, '\D', '', 'g'), '0') end;
+  digits constant text := case when wanted ~ '^[+0-9 ().-]{4,}$' then nullif(ltrim(regexp_replace(wanted, '\D', '', 'g'), '0'), '') end;
   most constant integer := least(greatest(p_limit, 1), 50);
 begin
   if not private.is_staff() then

@@ -153,6 +153,14 @@ begin
       perform private.refuse('ERR-MOD-031', 'on ne sait plus de qui cela venait');
     end if;
   end if;
+  -- The same warning again was sent twice by a bad network.
+  if p_action = 'WARN' and exists (
+    select from public.moderation_decisions
+    where case_id = about.id and action = 'WARN' and severity = p_severity
+      and rationale is not distinct from private.clean(p_rationale) and created_at > now() - interval '10 minutes')
+  then
+    return;
+  end if;
   if p_action in ('SUSPEND', 'DELETE') then
     if about.account_id = auth.uid() then
       perform private.refuse('ERR-MOD-037', 'personne ne se suspend ou ne se supprime soi-même');

@@ -137,9 +137,10 @@ begin
       limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0)) gift));
 end $$;
 
+-- The device names the gift, so that one that is sent again is given once.
 create function admin_grant_scan_passes(
   p_action text, p_quality text, p_count integer, p_channel text,
-  p_account_id uuid default null, p_page_id uuid default null
+  p_account_id uuid default null, p_page_id uuid default null, p_gift_id uuid default null
 ) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -150,6 +151,7 @@ declare
   level constant text := case p_quality when 'GO' then 'Go' when 'GO_PLUS' then 'Go++' else 'Go Deep' end;
   of_skin constant boolean := p_action = 'SKIN_ANALYSIS';
   is_queued boolean := false;
+  given_until timestamptz;
 begin
   perform private.require_staff('PERM-PRICING', 'ERR-GIFT-001');
   if coalesce(p_action, '') not in ('PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS') then
@@ -170,8 +172,17 @@ begin
     perform private.refuse('ERR-GIFT-006', 'introuvable');
   end if;
 
-  insert into public.scanner_scan_passes (account_id, page_id, action, quality, source, expires_at)
-  select p_account_id, p_page_id, p_action, p_quality, 'ADMIN_GIFT', good_until from generate_series(1, p_count);
+  perform pg_advisory_xact_lock(hashtext(p_gift_id::text));
+  select expires_at into given_until from public.scanner_scan_passes where id = p_gift_id and source = 'ADMIN_GIFT';
+  if found then
+    return jsonb_build_object('expiresAt', given_until, 'emailQueued', p_channel <> 'APP' and exists (
+      select from auth.users where id = reader and email <> '' and email_confirmed_at is not null));
+  end if;
+
+  insert into public.scanner_scan_passes (id, account_id, page_id, action, quality, source, expires_at)
+  select case when place = 1 and p_gift_id is not null then p_gift_id else gen_random_uuid() end,
+    p_account_id, p_page_id, p_action, p_quality, 'ADMIN_GIFT', good_until
+  from generate_series(1, p_count) place;
 
   if p_channel <> 'EMAIL' then
     perform private.notify('SCAN_GIFTED', to_account => p_account_id, to_page => p_page_id, body =>

@@ -98,6 +98,8 @@ it.each(Object.keys(TARGETS))(
     const target = await TARGETS[type]!();
     const ofPage = ['page', 'product', 'image_scan'].includes(type);
     expect(await decide(type, target, 'WARN', { p_severity: 'HIGH' })).toBeUndefined();
+    // Sent again by a bad network.
+    expect(await decide(type, target, 'WARN', { p_severity: 'HIGH' })).toBeUndefined();
     expect(await suspend(type, target)).toBeUndefined();
     expect(await state()).toEqual(
       ofPage

@@ -76,6 +76,13 @@ it('gives scans that the scanner takes, and tells by the chosen ways', async () 
     awa.id,
   ]);
   await query(`update scanner_scan_passes set expires_at = now() where id = $1`, [passes[1]!.id]);
+  // Sent again after a lost answer, a gift is given once.
+  const again = { p_gift_id: crypto.randomUUID(), p_quality: 'GO' };
+  const [once, twice] = [await give(again), await give(again)];
+  expect(twice).toEqual(once);
+  const given = `delete from scanner_scan_passes where quality = 'GO' returning id`;
+  expect(await query(given)).toHaveLength(2);
+
   const { items } = await call<{ items: { status: string }[] }>('admin_list_scan_gifts', {
     p_account_id: awa.id,
     p_page_id: null,

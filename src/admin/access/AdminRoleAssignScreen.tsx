@@ -74,6 +74,7 @@ export function AdminRoleAssignScreen() {
                 title={name}
                 checked={role === code}
                 onPress={() => {
+                  if (busy) return;
                   setRole(code);
                   reset();
                 }}

@@ -12,6 +12,7 @@ import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { Card, listRowCardStyle, Pill } from '../kit/dashboard-kit';
+import { useMayStaff } from '../roles';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
 import { type AdminRoleAssignment, assignmentsQuery, revokeRole } from './admin-roles';
 import { countByRole } from './role-holders';
@@ -20,6 +21,7 @@ import { countByRole } from './role-holders';
 export function AdminRolesListScreen() {
   const { t } = useTranslation('admin');
   const assignments = useQuery({ ...assignmentsQuery, subscribed: useIsFocused() });
+  const mayManage = useMayStaff('PERM-299');
   const [confirming, setConfirming] = useState<string>();
   const { run, busy } = useAction(
     async (id: string) => {
@@ -36,11 +38,11 @@ export function AdminRolesListScreen() {
             data={rows}
             keyExtractor={({ id }) => id}
             contentContainerStyle={styles.list}
-            ListHeaderComponent={<Summary rows={rows} />}
+            ListHeaderComponent={<Summary rows={rows} mayAssign={mayManage} />}
             ListEmptyComponent={<EmptyState icon="key-outline" title={t('rolesList.empty')} />}
             renderItem={({ item }) => (
               <AssignmentCard row={item}>
-                {item.id === lastHolder ? (
+                {!mayManage ? null : item.id === lastHolder ? (
                   <Txt size="sm" color="textSecondary" style={styles.notice}>
                     {t('rolesList.cannotRevokeLastAdmin')}
                   </Txt>
@@ -80,7 +82,7 @@ export function AdminRolesListScreen() {
   );
 }
 
-function Summary({ rows }: { rows: AdminRoleAssignment[] }) {
+function Summary({ rows, mayAssign }: { rows: AdminRoleAssignment[]; mayAssign: boolean }) {
   const { t, i18n } = useTranslation('admin');
   const counts = countByRole(rows);
   const total = counts.reduce((sum, [, holders]) => sum + holders, 0);
@@ -99,11 +101,13 @@ function Summary({ rows }: { rows: AdminRoleAssignment[] }) {
           ))}
         </View>
       </Card>
-      <Button
-        icon="add-circle-outline"
-        title={t('rolesList.assignButton')}
-        onPress={() => router.push('/(admin)/roles/assign')}
-      />
+      {mayAssign && (
+        <Button
+          icon="add-circle-outline"
+          title={t('rolesList.assignButton')}
+          onPress={() => router.push('/(admin)/roles/assign')}
+        />
+      )}
     </View>
   );
 }

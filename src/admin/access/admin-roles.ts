@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
+import { slicesOf } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
@@ -18,12 +19,13 @@ async function readAssignments() {
     ),
     supabase.from('role_permissions').select('role_code').eq('permission_code', MANAGES_ROLES),
   ]);
-  const ids = [...new Set(rows.map(({ account_id }) => account_id))];
-  const profiles = unwrap(
-    await supabase
-      .from('profiles')
-      .select('account_id, display_name, handle')
-      .in('account_id', ids),
+  const slices = await Promise.all(
+    slicesOf(rows.map(({ account_id }) => account_id)).map((ids) =>
+      supabase.from('profiles').select('account_id, display_name, handle').in('account_id', ids),
+    ),
+  );
+  const profiles = new Map(
+    slices.flatMap(unwrap).map((profile) => [profile.account_id, profile] as const),
   );
   return {
     lastHolder: lastHolderOf(
@@ -33,7 +35,7 @@ async function readAssignments() {
     rows: rows.map(({ admin_roles, ...row }) => ({
       ...row,
       role: admin_roles?.name || row.role_code,
-      profile: profiles.find(({ account_id }) => account_id === row.account_id),
+      profile: profiles.get(row.account_id),
     })),
   };
 }

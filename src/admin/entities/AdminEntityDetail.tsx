@@ -7,6 +7,7 @@ import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill, type PillTone } from '../kit/dashboard-kit';
 import { type Field, FieldList } from '../kit/FieldList';
+import { useMayStaff } from '../roles';
 import { CommercialSegmentCard } from './CommercialSegmentCard';
 import { DeleteSection } from './DeleteSection';
 import type { Entity, SubscriptionHistoryEntry } from './entities';
@@ -36,9 +37,10 @@ export interface EntityDetail {
   history: SubscriptionHistoryEntry[];
 }
 
-/** An account or a Page: who it is, and what staff can do about it. */
+/** An account or a Page: who it is, and what the person may do about it. */
 export function AdminEntityDetail(detail: EntityDetail) {
   const { entity, isDeleted } = detail;
+  const mayDecide = useMayStaff('PERM-MODERATION');
   return (
     <>
       <Header {...detail} />
@@ -46,7 +48,7 @@ export function AdminEntityDetail(detail: EntityDetail) {
         <FieldList fields={detail.fields} />
       </Card>
       {/* Nothing more is decided about what was deleted for good. */}
-      {!isDeleted && (
+      {mayDecide && !isDeleted && (
         <>
           {detail.isSuspended ? (
             <LiftSection entity={entity} sanctionId={detail.sanctionId} />
@@ -64,7 +66,7 @@ export function AdminEntityDetail(detail: EntityDetail) {
         </>
       )}
       {entity.type === 'account' && <PlatformPresenceCard accountId={entity.id} />}
-      <DeleteSection entity={entity} name={detail.name} isDeleted={isDeleted} />
+      {mayDecide && <DeleteSection entity={entity} name={detail.name} isDeleted={isDeleted} />}
     </>
   );
 }

@@ -9,7 +9,7 @@ import { Pill } from '../kit/dashboard-kit';
 import { Section } from '../kit/Section';
 import { useConfirmed } from '../kit/use-confirmed';
 import { applyDecision, RATIONALE_MAX } from './decisions';
-import { type Entity, refreshEntity } from './entities';
+import { changeEntity, type Entity } from './entities';
 
 export function DeleteSection({
   entity,
@@ -22,10 +22,9 @@ export function DeleteSection({
 }) {
   const { t } = useTranslation('admin');
   const [rationale, setRationale] = useState('');
-  const { ask, error, question } = useConfirmed(async () => {
-    await applyDecision(entity, 'DELETE', { rationale });
-    await refreshEntity(entity);
-  });
+  const { ask, error, question } = useConfirmed(() =>
+    changeEntity(entity, () => applyDecision(entity, 'DELETE', { rationale })),
+  );
   if (isDeleted) {
     return (
       <Section title={t('entityDetail.deleteTitle')}>

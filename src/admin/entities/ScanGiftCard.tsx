@@ -1,4 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
+import { randomUUID } from 'expo-crypto';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -69,12 +70,17 @@ function GiftForm({ entity, children }: { entity: Entity; children: React.ReactN
     count: 1,
     channel: 'APP',
   });
+  const [giftId, setGiftId] = useState(randomUUID);
   const [done, setDone] = useState<string | null>(null);
-  const change = (part: Partial<ScanGift>) => setGift({ ...gift, ...part });
+  const change = (part: Partial<ScanGift>) => {
+    setGift({ ...gift, ...part });
+    setGiftId(randomUUID());
+  };
 
   const { ask, error, question } = useConfirmed(
     async () => {
-      const { expiresAt, emailQueued } = await giveScans(entity, gift);
+      const { expiresAt, emailQueued } = await giveScans(entity, giftId, gift);
+      setGiftId(randomUUID());
       const date = formatDateTime(expiresAt, i18n.language, 'shortDate');
       const sent = t('scanGift.sent', { count: gift.count, date });
       const mailed = t(emailQueued ? 'scanGift.emailQueued' : 'scanGift.emailUnreachable');

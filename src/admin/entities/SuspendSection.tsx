@@ -9,17 +9,18 @@ import { Pill } from '../kit/dashboard-kit';
 import { Section } from '../kit/Section';
 import { useConfirmed } from '../kit/use-confirmed';
 import { applyDecision, daysOf, liftSanction, RATIONALE_MAX, typedDays } from './decisions';
-import { type Entity, refreshEntity } from './entities';
+import { changeEntity, type Entity } from './entities';
 
 export function SuspendSection({ entity }: { entity: Entity }) {
   const { t } = useTranslation(['admin', 'common']);
   const [rationale, setRationale] = useState('');
   const [days, setDays] = useState('');
   const typed = () => daysOf(days, t('moderationCase.suspendDurationRequired'));
-  const { ask, error, question } = useConfirmed(async () => {
-    await applyDecision(entity, 'SUSPEND', { days: typed(), rationale });
-    await refreshEntity(entity);
-  }, typed);
+  const { ask, error, question } = useConfirmed(
+    () =>
+      changeEntity(entity, () => applyDecision(entity, 'SUSPEND', { days: typed(), rationale })),
+    typed,
+  );
   return (
     <Section title={t('moderationCase.actions.suspend')} error={error}>
       <TextField
@@ -59,10 +60,9 @@ export function SuspendSection({ entity }: { entity: Entity }) {
 
 export function LiftSection({ entity, sanctionId }: { entity: Entity; sanctionId?: string }) {
   const { t } = useTranslation(['admin', 'common']);
-  const { ask, error, question } = useConfirmed(async () => {
-    if (sanctionId) await liftSanction(sanctionId);
-    await refreshEntity(entity);
-  });
+  const { ask, error, question } = useConfirmed(() =>
+    changeEntity(entity, async () => sanctionId && liftSanction(sanctionId)),
+  );
   return (
     <Section title={t('moderationCase.actions.suspend')} error={error}>
       <View style={{ alignItems: 'flex-start' }}>

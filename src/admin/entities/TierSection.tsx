@@ -8,19 +8,20 @@ import { useAction } from '#/ui/use-action';
 import { ChoiceChips } from '../kit/ChoiceChips';
 import { Pill } from '../kit/dashboard-kit';
 import { Section } from '../kit/Section';
+import { useMayStaff } from '../roles';
 import type { EntityDetail } from './AdminEntityDetail';
-import { refreshEntity, type SubscriptionHistoryEntry, setTier } from './entities';
+import { changeEntity, type SubscriptionHistoryEntry, setTier } from './entities';
 
 type Props = Pick<EntityDetail, 'entity' | 'isDeleted' | 'tier' | 'tiers' | 'history'>;
 
 export function TierSection({ entity, isDeleted, tier, tiers, history }: Props) {
   const { t } = useTranslation('admin');
+  const mayGive = useMayStaff('PERM-PRICING');
   const [chosen, setChosen] = useState<string | null>(null);
   const [isSaved, setSaved] = useState(false);
   const { run, busy, error } = useAction(async (next: string) => {
-    await setTier(entity, next);
+    await changeEntity(entity, () => setTier(entity, next));
     setSaved(true);
-    await refreshEntity(entity);
   });
   const give = (next: string) => {
     setChosen(next);
@@ -30,18 +31,20 @@ export function TierSection({ entity, isDeleted, tier, tiers, history }: Props) 
   return (
     <Section
       title={t('entityDetail.subscriptionTierTitle')}
-      hint={t('entityDetail.subscriptionTierHint')}
+      hint={mayGive ? t('entityDetail.subscriptionTierHint') : undefined}
       error={error}
       done={isSaved ? t('entityDetail.subscriptionTierSaved') : null}
     >
-      <ChoiceChips
-        label={t('entityDetail.subscriptionTierTitle')}
-        choices={tiers.map((key) => ({ key, label: t(tierLabel(key), { defaultValue: key }) }))}
-        value={tier}
-        pending={busy ? chosen : null}
-        disabled={isDeleted}
-        onChange={give}
-      />
+      {mayGive && (
+        <ChoiceChips
+          label={t('entityDetail.subscriptionTierTitle')}
+          choices={tiers.map((key) => ({ key, label: t(tierLabel(key), { defaultValue: key }) }))}
+          value={tier}
+          pending={busy ? chosen : null}
+          disabled={isDeleted}
+          onChange={give}
+        />
+      )}
       <Txt heading={3} size="sm" weight="bold">
         {t('entityDetail.subscriptionHistoryTitle')}
       </Txt>

@@ -20,6 +20,20 @@ export function refreshEntity(entity: Entity): Promise<unknown> {
   return queryClient.invalidateQueries({ queryKey: entityKey(entity) });
 }
 
+/**
+ * Does something to it, and shows what has become of it: also after a failure, for a colleague may have been
+ * faster, or only the answer was lost.
+ */
+export async function changeEntity(entity: Entity, change: () => Promise<unknown>): Promise<void> {
+  try {
+    await change();
+  } catch (error) {
+    void refreshEntity(entity);
+    throw error;
+  }
+  await refreshEntity(entity);
+}
+
 /** The suspension that runs now, which staff can lift. */
 async function fetchRunningSuspension({ type, id }: Entity): Promise<string | undefined> {
   const rows = unwrap(

@@ -38,10 +38,16 @@ export const scanGiftsQuery = (entity: Entity) =>
       ).items,
   });
 
-export async function giveScans(entity: Entity, { action, quality, count, channel }: ScanGift) {
+/** `id` is chosen for each gift: sent again after a lost answer, it is given once. */
+export async function giveScans(
+  entity: Entity,
+  id: string,
+  { action, quality, count, channel }: ScanGift,
+) {
   const given = unwrapJson<{ expiresAt: string; emailQueued: boolean }>(
     await supabase.rpc('admin_grant_scan_passes', {
       ...ownerOf(entity),
+      p_gift_id: id,
       p_action: action,
       p_quality: quality,
       p_count: count,

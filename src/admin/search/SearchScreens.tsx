@@ -1,6 +1,7 @@
 import { type ComponentType, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { SectionTabs } from '#/ui/SectionTabs';
+import { useMayStaff } from '../roles';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
 import { CommentsSearchPanel, PostsSearchPanel, ProductsSearchPanel } from './ContentPanels';
 import { AccountsSearchPanel, PagesSearchPanel } from './SearchPanels';
@@ -49,10 +50,11 @@ export function AdminSearchHubScreen() {
   const { t } = useTranslation('admin');
   const [tab, setTab] = useState<Tab>('accounts');
   const Panel = PANELS[tab];
-  const tabs = (Object.keys(PANELS) as Tab[]).map((key) => ({
-    key,
-    label: t(`adminSearchHub.tabs.${key}`),
-  }));
+  // A pressed content opens a case.
+  const mayOpenCases = useMayStaff('PERM-MODERATION');
+  const tabs = (Object.keys(PANELS) as Tab[])
+    .filter((key) => mayOpenCases || key === 'accounts' || key === 'pages')
+    .map((key) => ({ key, label: t(`adminSearchHub.tabs.${key}`) }));
   return (
     <SearchScreen screen="SCREEN-211">
       <SectionTabs tabs={tabs} activeKey={tab} onChange={setTab} />

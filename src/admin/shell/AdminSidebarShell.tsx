@@ -1,9 +1,11 @@
+import { useIsFocused } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
+import { layerModal, useCloseOnBrowserBack } from '#/ui/layers';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
@@ -41,6 +43,10 @@ export function AdminSidebarShell({
   const isWide = useWindowDimensions().width >= DOCKED_FROM;
   const staysDocked = isWide && sidebarMode === 'permanent';
   const isVisible = staysDocked || isOpen;
+  // On a phone it lies over the content, which stays as it is: nothing typed there is lost.
+  const isFocused = useIsFocused();
+  const isOver = isVisible && !isWide && isFocused;
+  useCloseOnBrowserBack(isOver, () => setOpen(false));
 
   const menu = !staysDocked && (
     <IconButton
@@ -53,17 +59,9 @@ export function AdminSidebarShell({
   const bar = [styles.bar, { borderColor: colors.border, paddingTop: insets.top + spacing.sm }];
   const sidebar = <Sidebar activeKey={activeKey} onLeave={() => setOpen(false)} />;
 
-  if (isVisible && !isWide) {
-    return (
-      <View style={[styles.fill, { backgroundColor: colors.surface }]}>
-        <View style={bar}>{menu}</View>
-        {sidebar}
-      </View>
-    );
-  }
   return (
     // The content comes first for the keyboard, which would else pass thirty places on each screen.
-    <View style={[styles.frame, { backgroundColor: colors.background }]}>
+    <View aria-hidden={isOver} style={[styles.frame, { backgroundColor: colors.background }]}>
       <KeyboardAvoidingScreen style={styles.main}>
         <View style={bar}>
           {menu}
@@ -83,7 +81,7 @@ export function AdminSidebarShell({
         </View>
         <View style={styles.fill}>{children}</View>
       </KeyboardAvoidingScreen>
-      {isVisible && (
+      {isVisible && isWide && (
         <View
           style={[
             styles.docked,
@@ -96,6 +94,14 @@ export function AdminSidebarShell({
         >
           {sidebar}
         </View>
+      )}
+      {isOver && (
+        <Modal {...layerModal} aria-label={t('menu')}>
+          <View style={[styles.fill, { backgroundColor: colors.surface }]}>
+            <View style={bar}>{menu}</View>
+            {sidebar}
+          </View>
+        </Modal>
       )}
     </View>
   );

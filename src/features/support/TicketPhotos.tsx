@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { CachedImage } from '#/ui/CachedImage';
+import { QueryError } from '#/ui/Loaded';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { Tap } from '#/ui/Tap';
 import { radius, spacing } from '#/ui/tokens';
@@ -20,11 +21,10 @@ export function TicketPhotos({
   inMemory?: boolean;
 }) {
   const { t } = useTranslation('common');
-  const { data: photos = [] } = useQuery({
-    ...ticketPhotosQuery(paths),
-    enabled: paths.length > 0,
-  });
+  const query = useQuery({ ...ticketPhotosQuery(paths), enabled: paths.length > 0 });
+  const photos = query.data ?? [];
   const [viewed, setViewed] = useState<number | null>(null);
+  if (query.error && !query.data) return <QueryError query={query} />;
   if (photos.length === 0) return null;
   return (
     <View style={styles.row}>

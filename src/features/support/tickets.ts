@@ -29,18 +29,21 @@ export const ticketQuery = (id: string) =>
     },
   });
 
-/** Addresses of a ticket's photos, good for an hour. One that has none is left out. */
+/** Addresses of a ticket's photos, good for an hour. One that is gone is left out. */
 export const ticketPhotosQuery = (paths: readonly string[]) =>
   queryOptions({
     queryKey: ['support', 'photos', paths],
     staleTime: 50 * 60_000,
     queryFn: async () => {
-      const replies = await Promise.allSettled(
-        paths.map((path) => createSupportMediaSignedUrl(path)),
+      const addresses = await Promise.all(
+        paths.map((path) =>
+          createSupportMediaSignedUrl(path).catch((error: Error) => {
+            if (/not found/i.test(error.message)) return null;
+            throw error;
+          }),
+        ),
       );
-      return replies.flatMap((reply) =>
-        reply.status === 'fulfilled' ? (resolveSignedImageUrl(reply.value) ?? []) : [],
-      );
+      return addresses.flatMap((address) => resolveSignedImageUrl(address) ?? []);
     },
   });
 
