@@ -18,7 +18,6 @@ export const ProductsSearchPanel = () => <ContentPanel type="product" />;
 /** Finds what nobody has reported yet, and opens the case about it. */
 function ContentPanel({ type }: { type: keyof typeof SEARCHES }) {
   const { t } = useTranslation('admin');
-  const navigation = useNavigation();
   const [texts, search] = SEARCHES[type];
   const navigation = useNavigation();
   const open = useAction(
