@@ -79,7 +79,7 @@ create index payments_pending on payments (created_at) where status = 'PENDING';
 
 alter table payments enable row level security;
 create policy "payer" on payments for select to authenticated
-  using (account_id = (select auth.uid()) or (select private.is_staff()));
+  using (account_id = (select auth.uid()) or (select private.is_staff('PERM-PRICING')));
 
 
 -- Operators -------------------------------------------------------------------------------------------

@@ -59,6 +59,7 @@ begin
   return query
   select a.id, p.display_name, p.handle, a.status
   from public.accounts a left join public.profiles p on p.account_id = a.id
+  where a.erased_at is null
   order by
     case when p_order = 'NAME' then p.name_search end,
     case when p_order = 'NAME' then a.id end,

@@ -72,6 +72,12 @@ it('roles are given by who may, in their own name, and one who may is always lef
     as(person, 'delete from admin_role_assignments where id = $1 returning id', [id]);
   await expect(give(lead, lead.id)).rejects.toThrow('row-level security');
   await expect(give(admin, crypto.randomUUID())).rejects.toThrow('ERR-MOD-031');
+  // A role that has run out can be given again.
+  await give(admin, friend.id);
+  await backend.db.query(
+    'update admin_role_assignments set expires_at = now() where account_id = $1',
+    [friend.id],
+  );
   const [given] = await give(admin, friend.id);
   expect(given!.granted_by).toBe(admin.id);
   expect(await take(lead, given!.id)).toEqual([]);

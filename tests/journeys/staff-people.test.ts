@@ -51,6 +51,24 @@ test('staff find an account, suspend it, lift that again, and give it a plan', a
   expect(await page.getByLabel('Durée de la suspension (jours)').inputValue()).toBe('1');
 });
 
+test('a phone keeps what was typed while its menu is open, and offers only what a role allows', async () => {
+  await place.member('Kadi Touré');
+  const page = await place.open(await makeStaff(place.backend, 'SUPPORT'), '/accounts/search');
+  await page.getByRole('searchbox').fill('Kadi');
+  await page.getByRole('button', { name: 'Kadi Touré' }).waitFor();
+  await press(page, 'Menu');
+  await see(page, 'Rôles admin');
+  await page.goBack();
+  await expect.poll(() => page.getByText('Rôles admin').count()).toBe(0);
+  expect(await page.getByRole('searchbox').inputValue()).toBe('Kadi');
+
+  await page.getByRole('button', { name: 'Kadi Touré' }).click();
+  await see(page, 'Segment commercial');
+  for (const name of ['Suspendre', "Envoyer l'avertissement", 'Premium', 'Offrir']) {
+    expect(await button(page, name).count(), name).toBe(0);
+  }
+});
+
 test('scans that staff give are announced and lie in the scanner', async () => {
   const awa = await place.member('Rama Sy');
   const { page } = await openAccount('Rama Sy');
