@@ -60,10 +60,10 @@ export { AdminSecurityProbesScreen } from './platform/AdminSecurityProbesScreen'
 
 // AI
 
-export const AdminAiAgentsScreen = unbuilt('Agents IA', 'AI agents');
-export const AdminAiPromptsScreen = unbuilt("Versions d'invites", 'Prompt versions');
+export { AdminAiAgentsScreen } from './ai/AdminAiAgentsScreen';
+export { AdminAiPromptsScreen } from './ai/AdminAiPromptsScreen';
 export const AdminAiCostsScreen = planned('SCREEN-196');
-export const AdminBrandDirectoryScreen = unbuilt('Annuaire des marques', 'Brand directory');
+export { AdminBrandDirectoryScreen } from './ai/AdminBrandDirectoryScreen';
 
 // Billing
 

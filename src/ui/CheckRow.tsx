@@ -9,10 +9,12 @@ import { iconSize, minTouchTarget, spacing } from './tokens';
 export function CheckRow({
   label,
   checked,
+  disabled,
   onChange,
 }: {
   label: string;
   checked: boolean;
+  disabled?: boolean;
   onChange: (checked: boolean) => void;
 }) {
   const colors = useColors();
@@ -21,6 +23,7 @@ export function CheckRow({
       role="checkbox"
       aria-label={label}
       aria-checked={checked}
+      disabled={disabled}
       onPress={() => onChange(!checked)}
       style={styles.row}
     >

@@ -17,6 +17,7 @@ export function Chip({
   quiet,
   fill,
   tab,
+  radio,
   onPress,
 }: {
   label: string;
@@ -33,6 +34,8 @@ export function Chip({
   fill?: string | null;
   /** One of a `tablist`: a part of the screen, and not a setting. */
   tab?: boolean;
+  /** One of a `radiogroup`. */
+  radio?: boolean;
   onPress: () => void;
 }) {
   const colors = useColors();
@@ -43,7 +46,11 @@ export function Chip({
   return (
     <Tap
       aria-label={label}
-      {...(tab ? { role: 'tab', 'aria-selected': selected } : { 'aria-pressed': selected })}
+      {...(tab
+        ? { role: 'tab', 'aria-selected': selected }
+        : radio
+          ? { role: 'radio', 'aria-checked': selected }
+          : { 'aria-pressed': selected })}
       accessibilityState={{ selected, disabled }}
       disabled={disabled}
       onPress={onPress}

@@ -115,8 +115,9 @@ begin
 end $$;
 
 create function admin_set_ai_agent_config(
-  p_code text, p_enabled boolean, p_provider_primary text, p_provider_fallback text, p_model_primary text,
-  p_model_fallback text, p_daily_cost_cap numeric, p_timeout_ms integer, p_max_retries integer,
+  p_code text, p_enabled boolean, p_provider_primary text default null, p_provider_fallback text default null,
+  p_model_primary text default null, p_model_fallback text default null, p_daily_cost_cap numeric default null,
+  p_timeout_ms integer default null, p_max_retries integer default null,
   p_provider_go_plus text default null, p_model_go_plus text default null,
   p_provider_go_deep text default null, p_model_go_deep text default null
 ) returns void

@@ -1,7 +1,7 @@
 import { type Members, membersOf } from '../../../src/core/ai-answer.ts';
 import { cutText } from '../../../src/core/text-length.ts';
+import { ASSISTANT_FIXED_RULES } from '../../../src/features/assistant/fixed-rules.ts';
 import type { ScanAction } from '../../../src/features/scanner/requests.ts';
-import { ASSISTANT_FIXED_RULES } from './prompt.ts';
 
 // What the assistant is given with a question.
 

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { SCAN_QUALITIES, type SkinLookupRequest } from '../../../src/features/scanner/requests.ts';
+import { skinAnalysisFixedRules } from '../../../src/features/skin/fixed-rules.ts';
 import { askAgent } from '../_shared/ai/ask.ts';
 import { endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
@@ -10,7 +11,7 @@ import {
   SKIN_ANALYSIS_JSON_SCHEMA,
   SKIN_ANALYSIS_SCHEMA_NAME,
 } from './analysis-output.ts';
-import { SKIN_ANALYSIS_PROMPT, skinAnalysisFixedRules } from './analysis-prompt.ts';
+import { SKIN_ANALYSIS_PROMPT } from './analysis-prompt.ts';
 
 const Request: z.ZodType<SkinLookupRequest> = z.object({
   zone: z.enum(['FACE', 'BODY']),

@@ -1,0 +1,41 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import { RelativeTime } from '#/ui/RelativeTime';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { Card, listRowCardStyle, Pill } from '../kit/dashboard-kit';
+import type { BrandSite } from './brands';
+
+export function BrandSiteCard({ site, onPress }: { site: BrandSite; onPress: () => void }) {
+  const { t } = useTranslation('admin', { keyPrefix: 'brandDirectory' });
+  const { brand_label: brand, source, use_count: count, last_used_at } = site;
+  return (
+    <Card
+      accessibilityLabel={t('openLabel', { brand })}
+      onPress={onPress}
+      style={[listRowCardStyle, styles.card]}
+    >
+      <View style={styles.words}>
+        <Txt weight="semibold" numberOfLines={1}>
+          {brand}
+        </Txt>
+        <Txt size="sm" color="textSecondary" numberOfLines={2}>
+          {[site.domain, ...site.extra_domains].join(' · ')}
+        </Txt>
+        <Txt size="xs" color="textSecondary">
+          {count > 0 ? t('useCount', { count }) : t('neverUsed')}
+        </Txt>
+      </View>
+      <View style={styles.end}>
+        <Pill label={t(`source.${source}`)} tone={source === 'ADMIN' ? 'primary' : 'neutral'} />
+        {last_used_at && <RelativeTime iso={last_used_at} />}
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', gap: spacing.sm, marginBottom: spacing.sm },
+  words: { flex: 1, gap: 2 },
+  end: { alignItems: 'flex-end', gap: spacing.xs },
+});

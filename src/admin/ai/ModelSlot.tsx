@@ -1,0 +1,86 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import {
+  AI_PROVIDERS,
+  type AiProvider,
+  GEMINI_MODELS,
+  OPENAI_MODEL_PRICING,
+} from '#/core/ai-models';
+import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { RadioChips } from './RadioChips';
+
+const PROVIDER_TEXTS = {
+  openai: 'aiProviderAgents.providerOpenai',
+  gemini: 'aiProviderAgents.providerGemini',
+} as const;
+
+const MODELS: Record<AiProvider, string[]> = {
+  openai: Object.keys(OPENAI_MODEL_PRICING),
+  gemini: GEMINI_MODELS,
+};
+
+/** Who is asked in one case, and with which model. Without a provider or a model, the text is empty. */
+export function ModelSlot({
+  providerLabel,
+  modelLabel,
+  provider,
+  model,
+  onChange,
+}: {
+  providerLabel: string;
+  modelLabel: string;
+  provider: string;
+  model: string;
+  onChange: (provider: string, model: string) => void;
+}) {
+  const { t } = useTranslation('admin');
+  const models = MODELS[provider as AiProvider] as string[] | undefined;
+  const price = provider === 'openai' ? OPENAI_MODEL_PRICING[model] : undefined;
+  return (
+    <View style={styles.slot}>
+      <Txt size="sm" weight="semibold">
+        {providerLabel}
+      </Txt>
+      <RadioChips
+        label={providerLabel}
+        value={provider}
+        choices={[
+          { key: '', label: t('aiProviderAgents.providerNone') },
+          ...AI_PROVIDERS.map((key) => ({ key, label: t(PROVIDER_TEXTS[key]) })),
+        ]}
+        onChange={(chosen) => {
+          if (chosen !== provider) onChange(chosen, '');
+        }}
+      />
+      <Txt size="sm" weight="semibold">
+        {modelLabel}
+      </Txt>
+      {provider === '' && (
+        <Txt size="sm" color="textSecondary">
+          {t('aiProviderAgents.modelNeedsProviderHint')}
+        </Txt>
+      )}
+      {models && (
+        <RadioChips
+          label={modelLabel}
+          value={model}
+          choices={models.map((key) => ({ key, label: key }))}
+          onChange={(chosen) => onChange(provider, chosen === model ? '' : chosen)}
+        />
+      )}
+      {price && (
+        <Txt size="sm" color="textSecondary">
+          {`${price.inputPerMillionUsd}$ / 1M entrée · ${price.outputPerMillionUsd}$ / 1M sortie`}
+        </Txt>
+      )}
+      {provider === 'gemini' && model !== '' && (
+        <Txt size="sm" color="textSecondary">
+          {t('aiProviderAgents.geminiFreeHint')}
+        </Txt>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ slot: { gap: spacing.xs } });
