@@ -8,6 +8,7 @@ import { addBlocks, addFriends, addPages, addPeople, addProducts, type Ids } fro
 import { addModeration, addSeenPictures } from './moderation.ts';
 import { storePictures } from './pictures.ts';
 import { addPlatformLife } from './platform.ts';
+import { addPrompts } from './prompts.ts';
 import { addScans } from './scans.ts';
 import { fillShops } from './shops.ts';
 import { addSkinAnalyses } from './skin.ts';
@@ -53,6 +54,7 @@ export async function seedDemo(backend: Backend): Promise<void> {
   await addSkinAnalyses(backend, ids);
   await addTickets(backend, ids);
   await addSeenPictures(backend, ids);
+  await addPrompts(backend, ids);
   await backend.db.query('select jobs.count_popularity(now())');
   await addPapers(backend, ids);
 }

@@ -12,12 +12,13 @@ const see = (page: Page, text: string | RegExp) =>
 /** The prompt of the next question that somebody asks the assistant. */
 async function nextPrompt(person: Person): Promise<string | undefined> {
   const ask = vi.spyOn(standInAi.gemini!, 'ask');
-  await person.client.functions.invoke('beauty-assistant', {
+  const { error } = await person.client.functions.invoke('beauty-assistant', {
     body: {
-      ...{ conversationId: null, pageId: null, contextKind: 'GENERAL', contextId: null },
+      ...{ conversationId: null, pageId: null, contextKind: 'NONE', contextId: null },
       message: 'Quelle crème pour le soir ?',
     },
   });
+  expect(error).toBeNull();
   const prompt = ask.mock.calls[0]?.[0].instructions;
   ask.mockRestore();
   return prompt;

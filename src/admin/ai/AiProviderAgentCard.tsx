@@ -60,6 +60,7 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
       {!isImplemented && <Notice text={t('aiProviderAgents.notOperationalHint')} />}
       <AgentSection title={t('aiProviderAgents.providerPrimarySectionTitle')}>
         <ModelSlot
+          isTitled
           providerLabel={t('aiProviderAgents.providerPrimarySectionTitle')}
           modelLabel={t('aiProviderAgents.modelPrimaryLabel')}
           provider={form.provider_primary}
@@ -69,6 +70,7 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
       </AgentSection>
       <AgentSection title={t('aiProviderAgents.providerFallbackSectionTitle')}>
         <ModelSlot
+          isTitled
           providerLabel={t('aiProviderAgents.providerFallbackSectionTitle')}
           modelLabel={t('aiProviderAgents.modelFallbackLabel')}
           provider={form.provider_fallback}

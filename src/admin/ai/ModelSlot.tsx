@@ -23,12 +23,15 @@ const MODELS: Record<AiProvider, string[]> = {
 /** Who is asked in one case, and with which model. Without a provider or a model, the text is empty. */
 export function ModelSlot({
   providerLabel,
+  isTitled,
   modelLabel,
   provider,
   model,
   onChange,
 }: {
   providerLabel: string;
+  /** What stands above says already whose provider it is. */
+  isTitled?: boolean;
   modelLabel: string;
   provider: string;
   model: string;
@@ -39,9 +42,11 @@ export function ModelSlot({
   const price = provider === 'openai' ? OPENAI_MODEL_PRICING[model] : undefined;
   return (
     <View style={styles.slot}>
-      <Txt size="sm" weight="semibold">
-        {providerLabel}
-      </Txt>
+      {!isTitled && (
+        <Txt size="sm" weight="semibold">
+          {providerLabel}
+        </Txt>
+      )}
       <RadioChips
         label={providerLabel}
         value={provider}
