@@ -1,4 +1,4 @@
-import { planned, unbuilt } from './unbuilt';
+import { planned } from './planned';
 
 // All screens of the console: `consoleScreen` loads them together, by these names. A screen that gets
 // built replaces the line of its placeholder: `export { X } from './area/X';`
