@@ -28,6 +28,8 @@ export interface ListRowProps {
   onPress?: () => void;
   /** What screen readers say of a row that is pressed, in place of its texts. */
   accessibilityLabel?: string;
+  /** What that leaves out. */
+  accessibilityHint?: string;
   disabled?: boolean;
   /** The one of its list that is open beside it. */
   current?: boolean;
@@ -74,6 +76,7 @@ export function ListRow(row: ListRowProps) {
   const main = onPress ? (
     <Tap
       aria-label={row.accessibilityLabel}
+      accessibilityHint={row.accessibilityHint}
       aria-current={current}
       accessibilityState={{ selected: current, disabled }}
       onPress={onPress}

@@ -53,6 +53,7 @@ function Use({ use: { buyer, info, created_at } }: { use: PromotionUse }) {
   return (
     <ListRow
       title={name}
+      accessibilityLabel={name}
       avatar={{ uri: info?.avatarUrl, name, seed: authorId(buyer), size: 36 }}
       trailing={<RelativeTime iso={created_at} />}
       onPress={route ? () => router.push(route) : undefined}

@@ -53,12 +53,15 @@ export function ScanRow({
     scan.action === 'SKIN_ANALYSIS'
       ? t('history.itemSkin', { zone })
       : t('history.itemAuthenticity');
+  const date = formatNumericDate(scan.created_at, i18n.language);
   const size = compact ? 48 : PICTURE_SIZE;
   return (
     <ListRow
       title={title}
       titleLines={compact ? 1 : 2}
-      subtitle={formatNumericDate(scan.created_at, i18n.language)}
+      subtitle={date}
+      accessibilityLabel={title}
+      accessibilityHint={date}
       onPress={() => router.push({ pathname: RESULT_ROUTE[scan.action], params: { id: scan.id } })}
       leading={
         <CachedImage
