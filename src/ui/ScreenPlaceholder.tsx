@@ -1,7 +1,6 @@
 import { useRouter } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { goBackOr } from './navigation';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
@@ -15,47 +14,8 @@ interface Props {
 
 /** A planned screen that is not built yet. Its status line and button are always French. */
 export function ScreenPlaceholder({ screenId, title, description }: Props) {
-  return <Frame title={title} description={description} status={`${screenId} — en construction`} />;
-}
-
-/** The placeholder of a numbered screen, with its title and description from the register. */
-export function PlannedScreen({ code }: { code: string }) {
-  const { t } = useTranslation('screens');
-  return (
-    <ScreenPlaceholder
-      screenId={code}
-      title={t(`${code}.title`)}
-      description={t(`${code}.description`)}
-    />
-  );
-}
-
-/** Stands in for a screen that is not built yet, with a button that leads away. */
-export function UnbuiltScreen({ fr, en }: { fr: string; en: string }) {
-  const { t, i18n } = useTranslation('common');
-  const isEnglish = i18n.language === 'en';
-  return (
-    <Frame
-      title={isEnglish ? en : fr}
-      status={isEnglish ? 'Coming soon' : 'Bientôt disponible'}
-      back={t('back')}
-      onBack={() => goBackOr('/')}
-    />
-  );
-}
-
-interface FrameProps {
-  title: string;
-  description?: string;
-  status: string;
-  back?: string;
-  onBack?: () => void;
-}
-
-function Frame({ title, description, status, back = 'Retour', onBack }: FrameProps) {
   const colors = useColors();
   const router = useRouter();
-  const leave = onBack ?? (router.canGoBack() ? () => router.back() : undefined);
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
       <Txt heading={1} size="xl" weight="bold" center style={styles.title}>
@@ -67,16 +27,28 @@ function Frame({ title, description, status, back = 'Retour', onBack }: FramePro
         </Txt>
       ) : null}
       <Txt size="sm" color="textSecondary">
-        {status}
+        {`${screenId} — en construction`}
       </Txt>
-      {leave && (
-        <Tap aria-label={back} onPress={leave} style={styles.back}>
+      {router.canGoBack() && (
+        <Tap aria-label="Retour" onPress={() => router.back()} style={styles.back}>
           <Txt weight="semibold" color="primary">
-            {back}
+            Retour
           </Txt>
         </Tap>
       )}
     </View>
+  );
+}
+
+/** The placeholder of a numbered screen, with its title and description from the register. */
+export function PlannedScreen({ code }: { code: string }) {
+  const { t } = useTranslation('screens');
+  return (
+    <ScreenPlaceholder
+      screenId={code}
+      title={t(`${code}.title`)}
+      description={t(`${code}.description`)}
+    />
   );
 }
 
