@@ -41,8 +41,9 @@ test('news to all Pages is checked, sent once, and read by who acts as one', asy
     await route.abort();
   });
   await press(page, 'Envoyer');
+  await see(page, 'Pages · Tous les correspondants');
   await press(page, 'Confirmer');
-  await page.getByRole('alert').waitFor();
+  await see(page, /connexion/i);
   await page.unroute('**/rpc/admin_send_notification');
   await press(page, 'Envoyer');
   await press(page, 'Confirmer');

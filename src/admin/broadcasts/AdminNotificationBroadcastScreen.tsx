@@ -202,6 +202,7 @@ export function AdminNotificationBroadcastScreen() {
           <MessageCard
             key={turn}
             broadcast={broadcast}
+            recipient={target?.title}
             onMessage={isProspection ? recommended.write : setMessage}
             onChannel={isProspection ? undefined : setChannel}
             automate={canRepeat ? { value: isRepeated, onChange: setRepeated } : undefined}

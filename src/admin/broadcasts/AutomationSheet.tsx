@@ -8,7 +8,7 @@ import { spacing } from '#/ui/tokens';
 import { useLast } from '#/ui/use-last';
 import { Pill } from '../kit/dashboard-kit';
 import type { NotificationAutomation } from './automations';
-import type { ReminderCriterion } from './broadcasts';
+import { filterKey, type ReminderCriterion } from './broadcasts';
 import { cycleIn } from './cycles';
 import { FactList } from './FactList';
 
@@ -35,11 +35,6 @@ export function useAutomationTexts(automation: NotificationAutomation) {
 }
 
 const statusTone = { ACTIVE: 'success', PAUSED: 'warning', DISABLED: 'neutral' } as const;
-const filterKey = {
-  ALL: 'subscriptionAll',
-  FREE: 'subscriptionFree',
-  PREMIUM: 'subscriptionPremium',
-} as const;
 
 /** All that an automation does, to be read. */
 export function AutomationSheet({

@@ -3,6 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { FormError } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { ConfirmSheet } from '#/ui/ConfirmSheet';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -20,6 +21,7 @@ import {
   ADMIN_NOTIFICATION_CHANNELS,
   type Broadcast,
   type Channel,
+  filterKey,
   isAddressed,
   isSendable,
   previewBroadcast,
@@ -32,6 +34,8 @@ export const MESSAGE_MAX = 1000;
 
 interface Props {
   broadcast: Broadcast;
+  /** The one recipient's name; none where all who match are meant. */
+  recipient?: string;
   onMessage: (message: string) => void;
   /** Not for what goes out in the app alone. */
   onChannel?: (channel: Channel) => void;
@@ -41,19 +45,35 @@ interface Props {
 }
 
 /** The words, the way they take, how many they reach, and the button that sends them. */
-export function MessageCard({ broadcast, onMessage, onChannel, automate, onSent }: Props) {
+export function MessageCard({
+  broadcast,
+  recipient,
+  onMessage,
+  onChannel,
+  automate,
+  onSent,
+}: Props) {
   const { t } = useTranslation('admin', { keyPrefix: 'notificationBroadcast' });
   const { t: tCommon } = useTranslation('common');
   const [done, setDone] = useState<string | null>(null);
   const idOf = useSendingId();
   const preview = useMutation({ mutationFn: previewBroadcast });
-  const { message, channel } = broadcast;
+  const { message, channel, audience } = broadcast;
+  const recipients =
+    recipient ??
+    [
+      t(audience.targetTab === 'PAGES' ? 'pagesTab' : 'profilesTab'),
+      t('scopeAll'),
+      audience.subscriptionFilter !== 'ALL' && t(filterKey[audience.subscriptionFilter]),
+    ]
+      .filter(Boolean)
+      .join(' · ');
 
   const { ask, error, question } = useConfirmed(
     async () => {
       if (!isSendable(broadcast)) return;
       const sent = await sendBroadcast(broadcast, idOf(broadcast)).catch((failure) => {
-        throw new Error(sendErrorMessage(failure, t('error')));
+        throw new FormError(sendErrorMessage(failure, t('error')));
       });
       idOf(null);
       setDone(
@@ -108,6 +128,9 @@ export function MessageCard({ broadcast, onMessage, onChannel, automate, onSent 
       {automate && <ToggleRow title={t('automate')} {...automate} />}
       <Button icon="send" title={t('send')} disabled={!isSendable(broadcast)} onPress={ask} />
       <ConfirmSheet {...question} message={t('confirmSend')} confirmLabel={tCommon('confirm')}>
+        <Txt size="sm" weight="semibold">
+          {recipients}
+        </Txt>
         <Txt size="sm" color="textSecondary" numberOfLines={6}>
           {message.trim()}
         </Txt>

@@ -24,6 +24,13 @@ export type Channel = (typeof ADMIN_NOTIFICATION_CHANNELS)[number];
 export type ReminderCriterion = (typeof REMINDER_CRITERIA)[TargetTab][number];
 export type ProspectionType = 'SHOP' | 'PRODUCT' | 'POST';
 
+/** The texts of the plans that an audience can be cut down to. */
+export const filterKey = {
+  ALL: 'subscriptionAll',
+  FREE: 'subscriptionFree',
+  PREMIUM: 'subscriptionPremium',
+} as const;
+
 /** Who is meant. */
 export interface BroadcastAudience {
   targetTab: TargetTab;
