@@ -58,6 +58,14 @@ await time(
 for (let minute = 1; minute <= 3; minute++) {
   await time(`minute ${minute} of its delivery`, 'select jobs.deliver_broadcasts(now())', null);
 }
+// As one of those who have it.
+const { rows: readers } = await db.query<{ sub: string; id: string }>(
+  `select account_id::text as sub, target_id as id from notifications order by account_id desc limit 1`,
+);
+await time('opening it', `select type from get_admin_broadcast('${readers[0]!.id}')`, {
+  role: 'authenticated',
+  claims: { sub: readers[0]!.sub, aal: 'aal1' },
+});
 await time('how far it came', 'select sent_count from admin_broadcasts', null);
 await time('taking the first e-mails', 'select count(*) from take_emails(10)', null);
 await db.close();

@@ -1,11 +1,9 @@
 import { z } from 'zod';
 import { endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
+import { ROUND_MS } from '../_shared/round.ts';
 import { unsubscribeLink } from '../_shared/unsubscribe.ts';
 import { emailOf, type QueuedEmail } from './email.ts';
-
-// The scheduler calls again every minute; the hosted runtime ends what takes much longer than that.
-const SECONDS = 50;
 
 /** Sends the e-mails whose turn it is. The database hands them out to the scheduler alone. */
 export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
@@ -13,7 +11,7 @@ export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
   if (!mail || !brandName || !webOrigin || !unsubscribeSecret) {
     throw new Error('e-mails are not set up');
   }
-  const end = Date.now() + SECONDS * 1000;
+  const end = Date.now() + ROUND_MS;
   let sent = 0;
   while (Date.now() < end) {
     const emails = unwrap(await caller.rpc('take_emails')) as QueuedEmail[];

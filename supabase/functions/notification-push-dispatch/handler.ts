@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
+import { ROUND_MS } from '../_shared/round.ts';
 import { messageOf, type QueuedPush } from './message.ts';
 
 /** Empties the queue of pushes. The database hands it out to the scheduler alone. */
@@ -14,10 +15,11 @@ export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
         p_gone: gone.map(({ push_token }) => push_token),
       }),
     );
+  const end = Date.now() + ROUND_MS;
   let sent = 0;
-  for (;;) {
+  while (Date.now() < end) {
     const pushes = unwrap(await caller.rpc('take_pushes')) as QueuedPush[];
-    if (pushes.length === 0) return { sent };
+    if (pushes.length === 0) break;
     const messages = pushes.map((push) => messageOf(push, brandName));
     const outcomes = await service.send(messages).catch(async (error) => {
       // Staff see from this that nothing gets out.
@@ -29,4 +31,5 @@ export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
     await settle(done, withOutcome('gone'));
     sent += done.length;
   }
+  return { sent };
 });
