@@ -31,7 +31,7 @@ export function SectionTabs<K extends string>({
             aria-label={label}
             aria-selected={active}
             onPress={() => onChange(key)}
-            style={styles.tab}
+            style={[styles.tab, tabs.length > 3 && styles.asWideAsItsText]}
           >
             <Txt size="sm" weight="semibold" color={active ? 'primary' : 'textSecondary'} center>
               {label}
@@ -54,5 +54,7 @@ const styles = StyleSheet.create({
     gap: spacing.xs,
     paddingTop: spacing.sm,
   },
+  // So that many of them fit side by side on a phone.
+  asWideAsItsText: { flexBasis: 'auto' },
   indicator: { width: '60%', height: 2, borderRadius: 1 },
 });

@@ -36,7 +36,7 @@ export function AdminDashboardScreen() {
   return (
     <AdminSidebarShell activeKey="dashboard" sidebarMode="toggle" defaultOpen>
       <ScrollView contentContainerStyle={styles.content}>
-        <Header name={name} />
+        <Header name={name} accountId={user?.id} />
         <SamplesNotice />
         <CountsError />
         <ResponsiveRow desktopColumns={3}>
@@ -69,13 +69,13 @@ export function AdminDashboardScreen() {
   );
 }
 
-function Header({ name }: { name: string }) {
+function Header({ name, accountId }: { name: string; accountId?: string }) {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178' });
   const colors = useColors();
   return (
     <View style={[styles.header, { backgroundColor: `${colors.primary}0D` }]}>
       <View style={styles.greeting}>
-        <Avatar name={name} size={52} />
+        <Avatar name={name} seed={accountId} size={52} />
         <View style={styles.words}>
           <Pill label={t('breadcrumb')} icon="shield-outline" tone="primary" />
           <Txt size="sm" weight="bold" color="primary">
@@ -90,7 +90,9 @@ function Header({ name }: { name: string }) {
         </View>
       </View>
       <View style={styles.aside}>
-        <DateOfToday />
+        <View>
+          <DateOfToday />
+        </View>
         <Button
           title={t('exportButton')}
           kind="secondary"
@@ -156,6 +158,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.sm,
     paddingLeft: spacing.md,
+    paddingVertical: spacing.sm,
     borderRadius: radius.md,
   },
 });

@@ -104,7 +104,7 @@ export function KpiTiles() {
     ['pendingAppeals', 'swap-horizontal-outline', counts?.appeals_pending],
   ] as const;
   return (
-    <ResponsiveRow desktopColumns={4}>
+    <ResponsiveRow desktopColumns={4} phoneColumns={2}>
       {tiles.map(([key, icon, count]) => {
         const value = countText(count, i18n.language);
         return (

@@ -106,31 +106,39 @@ export function KpiTile({
   accessibilityLabel?: string;
 }) {
   const colors = useColors();
-  return (
-    <Card accessibilityLabel={accessibilityLabel}>
-      <View style={styles.tileHead}>
-        <View style={[styles.tileIcon, { backgroundColor: `${colors.primary}1A` }]}>
-          <Icon name={icon} size={iconSize.md} color={colors.primary} />
-        </View>
-        {trendLabel && (
-          <View style={styles.trend}>
-            <Icon
-              name={trendDirection === 'down' ? 'arrow-down' : 'arrow-up'}
-              size={iconSize.sm}
-              color={colors[trendTone]}
-            />
-            <Txt size="xs" weight="bold" color={trendTone} style={styles.shrink}>
-              {trendLabel}
-            </Txt>
-          </View>
-        )}
-      </View>
-      <Txt size="xxl" weight="bold">
+  const isPhone = useDashboardColumns(2) === 1;
+  const figure = (
+    <View style={styles.shrink}>
+      <Txt size={isPhone ? 'xl' : 'xxl'} weight="bold">
         {value}
       </Txt>
       <Txt size="sm" color="textSecondary">
         {label}
       </Txt>
+    </View>
+  );
+  const trend = trendLabel && (
+    <View style={styles.trend}>
+      <Icon
+        name={trendDirection === 'down' ? 'arrow-down' : 'arrow-up'}
+        size={iconSize.sm}
+        color={colors[trendTone]}
+      />
+      <Txt size="xs" weight="bold" color={trendTone} style={styles.shrink}>
+        {trendLabel}
+      </Txt>
+    </View>
+  );
+  return (
+    <Card accessibilityLabel={accessibilityLabel} style={isPhone && styles.lowTile}>
+      <View style={[styles.tileHead, isPhone && styles.start]}>
+        <View style={[styles.tileIcon, { backgroundColor: `${colors.primary}1A` }]}>
+          <Icon name={icon} size={iconSize.md} color={colors.primary} />
+        </View>
+        {isPhone && figure}
+        {!isPhone && trend}
+      </View>
+      {isPhone ? trend : figure}
     </Card>
   );
 }
@@ -181,6 +189,8 @@ const styles = StyleSheet.create({
   action: { minHeight: minTouchTarget, justifyContent: 'center' },
   shrink: { flexShrink: 1 },
   tileHead: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  lowTile: { padding: 12 },
+  start: { justifyContent: 'flex-start' },
   tileIcon: {
     width: minTouchTarget,
     height: minTouchTarget,
