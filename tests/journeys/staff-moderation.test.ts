@@ -128,8 +128,9 @@ test('an answer to an appeal that somebody else gave meanwhile changes nothing',
   await see(app, /contestation rejetée/);
 });
 
-test('what nobody reported is found and judged, too', async () => {
-  await publishPost(await place.member('Lou'), 'Gagne un téléphone en deux clics');
+test('what nobody reported is found and removed, and comes back after an appeal', async () => {
+  const author = await place.member('Lou');
+  const post = await publishPost(author, 'Gagne un téléphone en deux clics');
   const staff = await openConsole('/search');
   await staff.getByRole('tab', { name: 'Publications' }).click();
   await staff.getByRole('searchbox').fill('telephone');
@@ -138,4 +139,20 @@ test('what nobody reported is found and judged, too', async () => {
   await press(staff, 'Retirer le contenu');
   await see(staff, 'Décision enregistrée.');
   await see(staff, /Ce contenu a déjà été retiré/);
+
+  const app = await place.open(author, '/notifications');
+  await app.getByRole('button', { name: /Une de tes publications a été retirée/ }).click();
+  await see(app, '“Gagne un téléphone en deux clics”');
+  await press(app, 'Contester cette décision');
+  await app.getByLabel('Argument de la contestation').fill('C’est la tombola de mon salon.');
+  await press(app, 'Envoyer la contestation');
+  await press(app, 'Continuer');
+
+  await press(staff, 'Retour');
+  await press(staff, 'Contestations');
+  await press(staff, `Contestation de Lou — @lou.${author.id.slice(0, 8)}`);
+  await press(staff, 'Accepter — rétablir le contenu');
+  await see(staff, 'Contestation acceptée — le contenu retiré a été rétabli.');
+  await app.goto(`/post/${post}`);
+  await see(app, 'Gagne un téléphone en deux clics');
 });

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Card } from '#/ui/Card';
+import { InSteps } from '#/ui/InSteps';
 import { Loaded } from '#/ui/Loaded';
 import { RelativeTime } from '#/ui/RelativeTime';
 import { Tap } from '#/ui/Tap';
@@ -98,7 +99,9 @@ function Entries<T>({
     <Loaded query={query}>
       {(entries) =>
         entries.length > 0 ? (
-          entries.map(children)
+          <InSteps items={entries} step={50}>
+            {children}
+          </InSteps>
         ) : (
           <Card>
             <Txt color="textSecondary">{empty}</Txt>

@@ -7,7 +7,7 @@ import { PhotoViewer } from '#/ui/PhotoViewer';
 import { Tap } from '#/ui/Tap';
 import { radius, spacing } from '#/ui/tokens';
 
-/** The pictures that are judged, whatever moderation hid of them; each opens in full. */
+/** The pictures that are judged, whatever moderation hid of them; each opens in full. None stays on the device. */
 export function CasePictures({ urls }: { urls: readonly string[] }) {
   const { t } = useTranslation('common');
   const [viewed, setViewed] = useState<number | null>(null);
@@ -21,10 +21,15 @@ export function CasePictures({ urls }: { urls: readonly string[] }) {
           onPress={() => setViewed(index)}
           style={index === 0 ? styles.first : styles.other}
         >
-          <CachedImage source={{ uri: resolveStoredImageUrl(url) }} style={styles.picture} />
+          <CachedImage
+            inMemory
+            source={{ uri: resolveStoredImageUrl(url) }}
+            style={styles.picture}
+          />
         </Tap>
       ))}
       <PhotoViewer
+        inMemory
         visible={viewed !== null}
         photos={urls.map((url) => ({ id: null, url }))}
         initialIndex={viewed ?? 0}

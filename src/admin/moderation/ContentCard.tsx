@@ -6,7 +6,7 @@ import { Card } from '#/ui/Card';
 import { Loaded } from '#/ui/Loaded';
 import { LoadingState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
-import { Pill } from '../kit/dashboard-kit';
+import { Pill, SectionHeader } from '../kit/dashboard-kit';
 import { CasePictures } from './CasePictures';
 import { type Content, type ContentType, contentQuery } from './cases';
 
@@ -17,7 +17,15 @@ export function showContent({ type, id }: NonNullable<Content['shownOn']>) {
 }
 
 /** What was reported, as it was published; below a comment, the post that it stands under. */
-export function ContentCard({ type, id }: { type: ContentType; id: string }) {
+export function ContentCard({
+  type,
+  id,
+  title,
+}: {
+  type: ContentType;
+  id: string;
+  title?: string;
+}) {
   const { t } = useTranslation('admin');
   const query = useQuery(contentQuery(type, id));
   const texts = `moderationCase.${type}Context` as const;
@@ -25,6 +33,7 @@ export function ContentCard({ type, id }: { type: ContentType; id: string }) {
   return (
     <>
       <Card>
+        {title && <SectionHeader title={title} />}
         <Loaded query={query} loading={<LoadingState label={t(`${texts}.loading`)} />}>
           {(content) =>
             content ? (
@@ -55,7 +64,7 @@ export function ContentCard({ type, id }: { type: ContentType; id: string }) {
           }
         </Loaded>
       </Card>
-      {postId && <ContentCard type="post" id={postId} />}
+      {postId && <ContentCard type="post" id={postId} title={t('targetTypes.post')} />}
     </>
   );
 

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useRealtimeRefresh } from '#/core/realtime';
 import { Card } from '#/ui/Card';
+import { InSteps } from '#/ui/InSteps';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { RelativeTime } from '#/ui/RelativeTime';
@@ -96,17 +97,19 @@ function Reports({ about }: { about: ModerationCase }) {
       <Loaded query={query}>
         {(reports) =>
           reports.length > 0 ? (
-            reports.map((report) => (
-              <View key={report.id}>
-                <View style={styles.report}>
-                  <Txt size="sm" weight="bold">
-                    {report.reason_code ?? t('moderationCase.fallbackReason')}
-                  </Txt>
-                  <RelativeTime iso={report.created_at} />
+            <InSteps items={reports} step={10}>
+              {(report) => (
+                <View key={report.id}>
+                  <View style={styles.report}>
+                    <Txt size="sm" weight="bold">
+                      {report.reason_code ?? t('moderationCase.fallbackReason')}
+                    </Txt>
+                    <RelativeTime iso={report.created_at} />
+                  </View>
+                  {report.comment && <Txt size="sm">{report.comment}</Txt>}
                 </View>
-                {report.comment && <Txt size="sm">{report.comment}</Txt>}
-              </View>
-            ))
+              )}
+            </InSteps>
           ) : (
             <Txt size="sm" color="textSecondary">
               {about.report_count > 0

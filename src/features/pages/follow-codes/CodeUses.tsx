@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { AuthorDirectory } from '#/core/authors';
-import { Button } from '#/ui/Button';
 import { ChipRow } from '#/ui/ChipRow';
 import { FilterBar } from '#/ui/FilterBar';
+import { InSteps } from '#/ui/InSteps';
 import { ListRow } from '#/ui/ListRow';
 import { RelativeTime } from '#/ui/RelativeTime';
 import { Txt } from '#/ui/Txt';
@@ -13,19 +13,16 @@ import { filterUses, PERIODS, type Period } from './code-rules';
 import type { FollowCodeStats, FollowCodeUse } from './follow-codes';
 
 const ALL = 'all';
-/** Hundreds of rows at once would slow down a cheap phone. */
-const STEP = 30;
 
 type Stats = FollowCodeStats & { people: AuthorDirectory; readAt: number };
 
 /** The people who used the codes. */
 export function CodeUses({ stats }: { stats: Stats }) {
-  const { t } = useTranslation(['pages', 'common']);
+  const { t } = useTranslation('pages');
   const { recentUses, byCode, people } = stats;
   const [code, setCode] = useState(ALL);
   const [period, setPeriod] = useState<Period>('all');
   const [search, setSearch] = useState('');
-  const [shown, setShown] = useState(STEP);
   const filter = { code: code === ALL ? null : code, period, search };
   const uses = filterUses(recentUses, filter, stats.readAt);
   return (
@@ -74,20 +71,15 @@ export function CodeUses({ stats }: { stats: Stats }) {
           {t(recentUses.length === 0 ? 'followCode.historyEmpty' : 'followCode.historyNoResults')}
         </Txt>
       )}
-      {uses.slice(0, shown).map((use) => (
-        <UseRow
-          key={use.accountId}
-          use={use}
-          avatarUrl={people[`account:${use.accountId}`]?.avatarUrl}
-        />
-      ))}
-      {uses.length > shown && (
-        <Button
-          kind="ghost"
-          title={t('common:expandableText.showMore')}
-          onPress={() => setShown(shown + STEP)}
-        />
-      )}
+      <InSteps items={uses} step={30}>
+        {(use) => (
+          <UseRow
+            key={use.accountId}
+            use={use}
+            avatarUrl={people[`account:${use.accountId}`]?.avatarUrl}
+          />
+        )}
+      </InSteps>
     </View>
   );
 }
