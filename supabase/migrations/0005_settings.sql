@@ -12,13 +12,14 @@ create table platform_settings (
   updated_at timestamptz,
   check (value between min_value and max_value)
 );
+-- Where a value that lost a digit would erase a year, or lock everybody out, the lowest one still leaves time.
 alter table platform_settings enable row level security;
 
 insert into platform_settings (sort_order, key, section, unit, value, default_value, min_value, max_value)
 select row_number() over (), key, section, unit, value, value, low, high
 from (values
-  ('RT_INSIGHTS_IDENTITY_RETENTION_DAYS', 'DATA_RETENTION',        'DAYS',      90, 1, 3650),
-  ('RT_INSIGHTS_ROW_RETENTION_MONTHS',    'DATA_RETENTION',        'MONTHS',    12, 1, 120),
+  ('RT_INSIGHTS_IDENTITY_RETENTION_DAYS', 'DATA_RETENTION',        'DAYS',      90, 7, 3650),
+  ('RT_INSIGHTS_ROW_RETENTION_MONTHS',    'DATA_RETENTION',        'MONTHS',    12, 3, 120),
   ('SCANNER_AUTHENTICITY_MAX_PHOTOS',     'SCANNER',               'PHOTOS',     6, 1, 10),
   ('SCANNER_SKIN_MAX_PHOTOS',             'SCANNER',               'PHOTOS',     6, 1, 10),
   ('SCAN_PASS_VALIDITY_DAYS',             'SCANNER_PAY_PER_USE',   'DAYS',      90, 1, 365),
@@ -29,8 +30,8 @@ from (values
   ('SCANNER_FAILURE_MAX_PER_DAY',         'SCANNER_FAILURE_BRAKE', 'ATTEMPTS',  20, 1, 1000),
   ('ASSISTANT_PACK_VALIDITY_DAYS',        'BEAUTY_ASSISTANT',      'DAYS',      90, 1, 365),
   ('ASSISTANT_PACK_VALIDITY_DAYS_NO_SUB', 'BEAUTY_ASSISTANT',      'DAYS',      30, 1, 365),
-  ('EMAIL_REVERIFICATION_INTERVAL_DAYS',  'EMAIL_INTEGRITY',       'DAYS',     180, 1, 3650),
-  ('EMAIL_REVERIFICATION_GRACE_DAYS',     'EMAIL_INTEGRITY',       'DAYS',      14, 1, 365),
+  ('EMAIL_REVERIFICATION_INTERVAL_DAYS',  'EMAIL_INTEGRITY',       'DAYS',     180, 30, 3650),
+  ('EMAIL_REVERIFICATION_GRACE_DAYS',     'EMAIL_INTEGRITY',       'DAYS',      14, 7, 365),
   ('EMAIL_DAILY_SEND_CAP',                'EMAIL_SENDING',         'EMAILS',   200, 0, 100000)
 ) as setting (key, section, unit, value, low, high);
 

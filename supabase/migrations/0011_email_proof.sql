@@ -3,9 +3,9 @@
 
 create index accounts_to_remind on accounts (coalesce(email_last_verified_at, created_at))
   where status = 'ACTIVE' and email is not null and email_reverification_notified_at is null;
-create index accounts_reminded on accounts (email_reverification_notified_at)
+create index accounts_reminded on accounts (email_reverification_notified_at desc nulls last, id)
   where status = 'ACTIVE' and email_reverification_notified_at is not null;
-create index accounts_locked_by_email on accounts (email_reverification_notified_at)
+create index accounts_locked_by_email on accounts (email_reverification_notified_at desc nulls last, id)
   where status = 'EMAIL_UNVERIFIED_LOCKED';
 
 create function jobs.ask_for_email_proofs(at timestamptz) returns void
@@ -23,11 +23,14 @@ begin
   update public.accounts set email_reverification_notified_at = null
   where status = 'ACTIVE' and email_reverification_notified_at is not null
     and coalesce(email_last_verified_at, created_at) > oldest_proof;
+  -- Who could not get in meanwhile has their days from then on. Who is proving their address right now is left alone.
   for account in
     update public.accounts set status = 'EMAIL_UNVERIFIED_LOCKED'
     where id in (
       select id from public.accounts
-      where status = 'ACTIVE' and email_reverification_notified_at <= oldest_reminder limit 5000)
+      where status = 'ACTIVE' and email_reverification_notified_at <= oldest_reminder
+        and status_changed_at <= oldest_reminder
+      limit 5000 for update skip locked)
     returning id
   loop
     perform private.notify('EMAIL_VERIFICATION_LOCKED', to_account => account);
@@ -37,10 +40,18 @@ begin
     where id in (
       select id from public.accounts
       where status = 'ACTIVE' and email is not null and email_reverification_notified_at is null
-        and coalesce(email_last_verified_at, created_at) <= oldest_proof limit 5000)
+        and coalesce(email_last_verified_at, created_at) <= oldest_proof
+      limit 5000 for update skip locked)
     returning id
   loop
     perform private.notify('EMAIL_REVERIFICATION_REQUIRED', to_account => account);
+    -- Who hasn't opened the app for weeks learns of it, too.
+    perform private.queue_email(account,
+      'Confirme ton adresse e-mail',
+      E'Bonjour,\n\nPour garder ton compte actif, confirme que tu lis toujours les e-mails de cette adresse : ouvre l''application, puis la notification qui te le demande. Sans réponse de ta part, ton compte sera verrouillé jusqu''à ce que tu le fasses.',
+      'Confirm your email address',
+      E'Hello,\n\nTo keep your account active, confirm that you still read the emails of this address: open the app, then the notification that asks for it. Without an answer, your account will be locked until you do.',
+      can_wait => true);
   end loop;
 end $$;
 

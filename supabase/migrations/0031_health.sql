@@ -113,7 +113,7 @@ language sql set search_path = '' as $$
 $$;
 
 -- Down while more than 15 % of the requests of 15 minutes had to be sent again, as three devices tell. When
--- nobody tells anything, nothing is known to have changed.
+-- nobody tells anything, or fewer tell of trouble, nothing is known to have changed.
 create function jobs.watch_network(at timestamptz) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -121,8 +121,8 @@ declare
 begin
   select sum(req_total) as total, sum(req_stalled) as stalled, count(distinct session_id) as devices into recent
   from public.network_reports where received_at > at - interval '15 minutes' and received_at <= at;
-  if recent.total > 0 then
-    perform private.set_alert('network', recent.stalled > recent.total * 0.15 and recent.devices >= 3, at);
+  if recent.stalled <= recent.total * 0.15 or recent.devices >= 3 then
+    perform private.set_alert('network', recent.stalled > recent.total * 0.15, at);
   end if;
 end $$;
 

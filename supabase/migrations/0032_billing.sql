@@ -106,7 +106,8 @@ create table payment_rate_sync_state (
   network_count integer not null default 0
 );
 alter table payment_rate_sync_state enable row level security;
-create policy "staff" on payment_rate_sync_state for select to authenticated using ((select private.is_staff()));
+create policy "staff" on payment_rate_sync_state for select to authenticated
+  using ((select private.is_staff('PERM-PRICING')));
 insert into payment_rate_sync_state default values;
 
 -- Takes over what the aggregator offers now. An error keeps the last good list.

@@ -174,7 +174,8 @@ create index scanner_scan_passes_of_account on scanner_scan_passes (account_id, 
 create index scanner_scan_passes_of_page on scanner_scan_passes (page_id, status);
 alter table scanner_scan_passes enable row level security;
 create policy "owner" on scanner_scan_passes for select to authenticated
-  using (account_id = (select auth.uid()) or private.is_member(page_id) or (select private.is_staff()));
+  using (account_id = (select auth.uid()) or private.is_member(page_id)
+    or (select private.is_staff('PERM-PRICING')));
 
 -- Takes the pass for one run; false when it is not theirs, not for this run, or no longer good.
 create function private.use_scan_pass(pass uuid, account uuid, page uuid, action text, quality text) returns boolean

@@ -35,20 +35,24 @@ begin
 end $$;
 
 create function admin_set_access_gate_requirement(
-  p_action_key text, p_requires_email_verified boolean, p_requires_phone_verified boolean
+  p_action_key text, p_requires_email_verified boolean, p_requires_phone_verified boolean, p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.access_gate_requirements;
 begin
   perform private.require_staff('PERM-PLATFORM', 'ERR-GATE-002');
+  select * into stored from public.access_gate_requirements where action_key = p_action_key for update;
+  if not found then
+    perform private.refuse('ERR-GATE-003', 'action inconnue');
+  end if;
+  perform private.record_change('access_gate.set', 'access_gate_requirement', p_action_key, to_jsonb(stored),
+    jsonb_build_object('requires_email_verified', p_requires_email_verified,
+      'requires_phone_verified', p_requires_phone_verified), p_seen);
   update public.access_gate_requirements
   set requires_email_verified = p_requires_email_verified, requires_phone_verified = p_requires_phone_verified,
     updated_at = now()
   where action_key = p_action_key;
-  if not found then
-    perform private.refuse('ERR-GATE-003', 'action inconnue');
-  end if;
-  perform private.record_action('access_gate.set', 'access_gate_requirement', p_action_key,
-    jsonb_build_object('email', p_requires_email_verified, 'phone', p_requires_phone_verified));
 end $$;
 
 
@@ -74,7 +78,7 @@ begin
     insert into public.blocked_email_domains (domain, is_active, reason)
     values (named, p_is_active, private.clean(p_reason))
     on conflict (domain) do update
-      set is_active = excluded.is_active, reason = excluded.reason, updated_at = now();
+      set is_active = excluded.is_active, reason = coalesce(excluded.reason, blocked_email_domains.reason), updated_at = now();
   exception when check_violation or not_null_violation then
     perform private.refuse('ERR-EMAILSEC-002', 'domaine invalide');
   end;

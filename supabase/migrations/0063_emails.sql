@@ -11,6 +11,8 @@ create table private.emails (
   broadcast_id uuid,
   -- Warns of something that its reader must hear today, whatever the day's limit.
   urgent boolean not null default false,
+  -- One of very many, for which nobody's own news waits.
+  can_wait boolean not null default false,
   tries integer not null default 0,
   next_try_at timestamptz not null default now(),
   created_at timestamptz not null default now(),
@@ -19,22 +21,23 @@ create table private.emails (
   unique (account_id, broadcast_id)
 );
 -- In the order in which they leave.
-create index emails_waiting on private.emails (urgent desc, (broadcast_id is not null), next_try_at)
+create index emails_waiting on private.emails (urgent desc, can_wait, next_try_at)
   where sent_at is null;
 create index emails_sent on private.emails (sent_at) where sent_at is not null;
 create index emails_by_age on private.emails (created_at);
 
 -- Writes to this person in their language; false when they have no confirmed address.
 create function private.queue_email(
-  account uuid, subject_fr text, body_fr text, subject_en text, body_en text, urgent boolean default false
+  account uuid, subject_fr text, body_fr text, subject_en text, body_en text, urgent boolean default false,
+  can_wait boolean default false
 ) returns boolean
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into private.emails (account_id, subject, body, urgent)
+  insert into private.emails (account_id, subject, body, urgent, can_wait)
   select u.id,
     case when s.language = 'en' then subject_en else subject_fr end,
     case when s.language = 'en' then body_en else body_fr end,
-    queue_email.urgent
+    queue_email.urgent, queue_email.can_wait
   from auth.users u left join public.account_settings s on s.account_id = u.id
   where u.id = account and u.email <> '' and u.email_confirmed_at is not null;
   return found;
@@ -74,7 +77,7 @@ begin
       union all
       (select w.id from private.emails w
         where w.sent_at is null and not w.urgent and w.next_try_at <= now()
-        order by w.broadcast_id is not null, w.next_try_at limit greatest(least(p_limit, room), 0)))
+        order by w.can_wait, w.next_try_at limit greatest(least(p_limit, room), 0)))
     returning e.*
   )
   select t.id, t.account_id, u.email::text, coalesce(s.language, 'fr'), t.subject, coalesce(t.body, b.message), b.type

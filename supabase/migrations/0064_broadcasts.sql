@@ -236,8 +236,8 @@ begin
     from slice s where b.channel <> 'EMAIL'
   ), mailed as (
     -- Whoever has several of the Pages gets one.
-    insert into private.emails (account_id, broadcast_id)
-    select r.id, b.id from private.announcement_readers r
+    insert into private.emails (account_id, broadcast_id, can_wait)
+    select r.id, b.id, true from private.announcement_readers r
     where b.channel <> 'APP' and r.id in (select s.reader from slice s)
     on conflict do nothing
   )

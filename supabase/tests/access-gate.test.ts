@@ -73,6 +73,19 @@ describe('what needs a proved address or number', () => {
     const set = call('admin_set_access_gate_requirement', { p_action_key: 'OTHER', ...args });
     expect(await set).toBe('ERR-GATE-003');
   });
+
+  it('does not undo what a colleague set meanwhile', async () => {
+    const set = (email: boolean, phone: boolean, seen: boolean[]) =>
+      call('admin_set_access_gate_requirement', {
+        p_action_key: 'POST_CREATE',
+        p_requires_email_verified: email,
+        p_requires_phone_verified: phone,
+        p_seen: { requires_email_verified: seen[0], requires_phone_verified: seen[1] },
+      });
+    await set(true, false, [false, false]);
+    expect(await set(false, true, [false, false])).toBe('ERR-SETTING-005');
+    await set(false, false, [true, false]);
+  });
 });
 
 describe('a blocked domain', () => {

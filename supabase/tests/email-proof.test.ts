@@ -93,11 +93,30 @@ it('a new address is a proof, and so is more time that staff give', async () => 
   await runDay(200);
   expect(await waiting.state()).toMatchObject({ status: 'ACTIVE', asked: false });
   await query(
-    `update platform_settings set value = 2 where key = 'EMAIL_REVERIFICATION_GRACE_DAYS'`,
+    `update platform_settings set value = 7 where key = 'EMAIL_REVERIFICATION_GRACE_DAYS'`,
   );
   await runDay(301);
-  await runDay(302);
+  await runDay(307);
   expect(await waiting.state()).toMatchObject({ status: 'ACTIVE', asked: true });
-  await runDay(303);
+  await runDay(308);
   expect(await waiting.state()).toMatchObject({ status: 'EMAIL_UNVERIFIED_LOCKED' });
+});
+
+it('reminds by e-mail, too, and gives their days to who could not get in meanwhile', async () => {
+  await query(
+    `update platform_settings set value = default_value where section = 'EMAIL_INTEGRITY'`,
+  );
+  const kept = await join();
+  await runDay(185);
+  expect(
+    await query('select subject, can_wait from private.emails where account_id = $1', [kept.id]),
+  ).toEqual([{ subject: 'Confirme ton adresse e-mail', can_wait: true }]);
+  await query(
+    `update accounts set status_changed_at = now() + interval '198 days' where id = $1`,
+    [kept.id],
+  );
+  await runDay(200);
+  expect(await kept.state()).toMatchObject({ status: 'ACTIVE', asked: true });
+  await runDay(213);
+  expect(await kept.state()).toMatchObject({ status: 'EMAIL_UNVERIFIED_LOCKED' });
 });

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
+import { currentAppVersion } from '#/platform/app-info';
+import { platformName } from '#/platform/platform-name';
 import type { VersionPolicy } from '#/shell/version-policy';
 import { Card } from '#/ui/Card';
 import { Loaded } from '#/ui/Loaded';
@@ -52,7 +54,12 @@ function PlatformCard({
   const platform = t(`appVersion.platforms.${id}`);
   const draft = useDraft(draftOf(stored));
   const { min, latest, url } = draft.values;
-  const { problems, isValid, isChanged, isRaised, policy } = checkPolicyDraft(draft.values, stored);
+  const running = id === platformName ? currentAppVersion() : null;
+  const { problems, isValid, isChanged, isRaised, policy } = checkPolicyDraft(
+    draft.values,
+    stored,
+    running,
+  );
   const saving = useSaving(
     () => saveAppVersionPolicy(id, policy, stored),
     t('appVersion.saveError'),
@@ -80,7 +87,7 @@ function PlatformCard({
           textAlign="right"
           autoCapitalize="none"
           value={min}
-          isInvalid={problems.min || problems.order}
+          isInvalid={problems.min || problems.order || problems.lockout}
           onChangeText={(text) => type({ min: typedVersion(text) })}
         />
       </EditorRow>
@@ -125,6 +132,9 @@ function PlatformCard({
         <Notice tone="danger" text={t('appVersion.formatError')} />
       )}
       {problems.order && <Notice tone="danger" text={t('appVersion.orderError')} />}
+      {problems.lockout && (
+        <Notice tone="danger" text={t('appVersion.lockoutError', { version: running })} />
+      )}
       {isRaised && <Notice tone="warning" text={t('appVersion.raiseWarning', { version: min })} />}
       <Feedback {...saving} saved={t('appVersion.saveSuccess')} />
       <EditorActions

@@ -34,6 +34,14 @@ it('knows a change from blanks, and a higher minimum', () => {
   expect(check({ url: '' }).policy.storeUrl).toBeNull();
 });
 
+it('never blocks the console in which it is set', () => {
+  const locksOut = (min: string, running: string | null) =>
+    checkPolicyDraft({ ...draftOf(STORED), min }, STORED, running).problems.lockout;
+  expect([locksOut('1.9.0', '1.8.9'), locksOut('1.9.0', '1.9.0'), locksOut('1.9.0', null)]).toEqual(
+    [true, false, false],
+  );
+});
+
 it('lets a link of the web app stay that leads to no shop', () => {
   const stored = { ...STORED, storeUrl: 'https://example.org/' };
   expect(check({ min: '1.3.0' }, stored)).toMatchObject({

@@ -16,12 +16,19 @@ export const draftOf = ({ minVersion, latestVersion, storeUrl }: VersionPolicy) 
 /** The pages of the two shops. A longer host that begins like theirs is somebody else's. */
 const STORE_PAGE = /^https:\/\/(play\.google\.com|apps\.apple\.com)\/[^\s<>"'\\]{1,250}$/;
 
-export function checkPolicyDraft({ min, latest, url }: VersionPolicyDraft, stored: VersionPolicy) {
+/** `running` is the version of this very console, where the policy holds for it. */
+export function checkPolicyDraft(
+  { min, latest, url }: VersionPolicyDraft,
+  stored: VersionPolicy,
+  running: string | null = null,
+) {
   const link = url.trim();
   const problems = {
     min: !parseVersion(min),
     latest: !parseVersion(latest),
     order: compareVersions(min, latest) === 1,
+    // It would be blocked with all the others, and nobody could take the minimum back.
+    lockout: compareVersions(min, running) === 1,
     // One that was set otherwise may stay.
     url: link !== '' && link !== stored.storeUrl && !STORE_PAGE.test(link),
   };

@@ -54,8 +54,8 @@ function Requirement({
   // Both are sent together: with two changes under way, the second would undo the first.
   const key = `requirement:${action}`;
   const name = t(`accessGate.requirements.actions.${action}`);
-  const change = (flags: Partial<AccessGateRequirement>) =>
-    switches.change(key, () => setAccessGateRequirement({ ...row, ...flags }));
+  const change = (flags: Parameters<typeof setAccessGateRequirement>[1]) =>
+    switches.change(key, () => setAccessGateRequirement(row, flags));
   return (
     <View style={[styles.action, { borderColor: colors.border }]}>
       <Txt weight="semibold">{name}</Txt>

@@ -3,6 +3,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
+import { sendChange } from '../billing/send-change';
 
 // The rules by which staff restrict who gets in, and who may do what.
 
@@ -18,21 +19,23 @@ export const requirementsQuery = queryOptions({
   queryFn: listAccessGateRequirements,
 });
 
-/** Stores both flags, and shows what then stands. */
-export async function setAccessGateRequirement({
-  action_key,
-  requires_email_verified,
-  requires_phone_verified,
-}: AccessGateRequirement) {
-  unwrap(
-    await supabase.rpc('admin_set_access_gate_requirement', {
+type Flags = Pick<AccessGateRequirement, 'requires_email_verified' | 'requires_phone_verified'>;
+
+/** Both flags are sent, so the one that stays must not undo what a colleague did: `seen` stood on the screen. */
+export const setAccessGateRequirement = (seen: AccessGateRequirement, changes: Partial<Flags>) => {
+  const { action_key, requires_email_verified, requires_phone_verified } = seen;
+  const flags: Flags = { requires_email_verified, requires_phone_verified };
+  const wanted = { ...flags, ...changes };
+  return sendChange(
+    supabase.rpc('admin_set_access_gate_requirement', {
       p_action_key: action_key,
-      p_requires_email_verified: requires_email_verified,
-      p_requires_phone_verified: requires_phone_verified,
+      p_requires_email_verified: wanted.requires_email_verified,
+      p_requires_phone_verified: wanted.requires_phone_verified,
+      p_seen: flags,
     }),
+    requirementsQuery.queryKey,
   );
-  await queryClient.invalidateQueries(requirementsQuery);
-}
+};
 
 const listBlockedEmailDomains = async () => unwrap(await supabase.rpc('get_blocked_email_domains'));
 

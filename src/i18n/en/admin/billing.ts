@@ -156,6 +156,8 @@ export default {
     formatError: 'Expected format: 1.2.3 (three numbers separated by dots).',
     orderError: 'The minimum cannot exceed the latest published version.',
     urlError: 'Invalid address: only an https Google Play or App Store page.',
+    lockoutError:
+      'This console is version {{version}}: a higher minimum would block it too. Open it in the new version first.',
     raiseWarning:
       'Raising the minimum to {{version}} immediately blocks every app below it, at its next check. Make sure this version is actually published in the stores.',
     saveSuccess: 'Policy saved: apps read it at their next check.',

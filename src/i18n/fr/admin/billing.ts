@@ -157,6 +157,8 @@ export default {
     formatError: 'Format attendu : 1.2.3 (trois nombres séparés par des points).',
     orderError: 'Le minimum ne peut pas dépasser la dernière version publiée.',
     urlError: 'Adresse invalide : uniquement une page https Google Play ou App Store.',
+    lockoutError:
+      'Cette console est en version {{version}} : un minimum plus élevé la bloquerait aussi. Ouvre-la d’abord dans la nouvelle version.',
     raiseWarning:
       'Relever le minimum à {{version}} bloque immédiatement toutes les applications en dessous, à leur prochaine vérification. Vérifie que cette version est bien publiée dans les boutiques.',
     saveSuccess:
