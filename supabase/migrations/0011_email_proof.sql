@@ -3,9 +3,9 @@
 
 create index accounts_to_remind on accounts (coalesce(email_last_verified_at, created_at))
   where status = 'ACTIVE' and email is not null and email_reverification_notified_at is null;
-create index accounts_reminded on accounts (email_reverification_notified_at desc nulls last, id)
+create index accounts_reminded on accounts (email_reverification_notified_at)
   where status = 'ACTIVE' and email_reverification_notified_at is not null;
-create index accounts_locked_by_email on accounts (email_reverification_notified_at desc nulls last, id)
+create index accounts_locked_by_email on accounts (email_reverification_notified_at)
   where status = 'EMAIL_UNVERIFIED_LOCKED';
 
 create function jobs.ask_for_email_proofs(at timestamptz) returns void

@@ -183,6 +183,7 @@ create table security_probe_flags (
   created_at timestamptz not null default now()
 );
 create index security_probe_flags_of on security_probe_flags (account_id, created_at desc);
+create index security_probe_flags_recent on security_probe_flags (created_at desc);
 alter table security_probe_flags enable row level security;
 create policy "staff" on security_probe_flags for select to authenticated using ((select private.is_staff('PERM-PLATFORM')));
 

@@ -111,10 +111,9 @@ it('reminds by e-mail, too, and gives their days to who could not get in meanwhi
   expect(
     await query('select subject, can_wait from private.emails where account_id = $1', [kept.id]),
   ).toEqual([{ subject: 'Confirme ton adresse e-mail', can_wait: true }]);
-  await query(
-    `update accounts set status_changed_at = now() + interval '198 days' where id = $1`,
-    [kept.id],
-  );
+  await query(`update accounts set status_changed_at = now() + interval '198 days' where id = $1`, [
+    kept.id,
+  ]);
   await runDay(200);
   expect(await kept.state()).toMatchObject({ status: 'ACTIVE', asked: true });
   await runDay(213);

@@ -108,7 +108,9 @@ it('sums up what devices report, and warns when three of them find the network b
   // Silence is no recovery.
   await query(`select jobs.watch_network(now() + interval '1 hour')`);
   expect(await news()).toEqual(['SYSTEM_NETWORK_DEGRADED']);
-  await query(`update network_reports set received_at = now() - interval '1 hour' where colo = 'BZV'`);
+  await query(
+    `update network_reports set received_at = now() - interval '1 hour' where colo = 'BZV'`,
+  );
   await watch();
   expect(await news()).toEqual(['SYSTEM_NETWORK_DEGRADED']);
   await query('update network_reports set req_stalled = 1');

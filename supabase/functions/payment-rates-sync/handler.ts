@@ -10,6 +10,8 @@ export const handler = endpoint(z.object({}), async (_, { caller, service, env }
   try {
     if (!env.aggregator) throw new Error('no aggregator is set up');
     const rates = await env.aggregator.listOperators();
+    // Nobody could pay any more: rather a fault of theirs than the end of all operators.
+    if (rates.length === 0) throw new Error('the aggregator names no operator');
     unwrap(await service.rpc('save_payment_rates', { p_rates: rates }));
   } catch (error) {
     const { message } = error as Error;
