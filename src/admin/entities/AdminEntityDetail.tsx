@@ -41,6 +41,7 @@ export interface EntityDetail {
 export function AdminEntityDetail(detail: EntityDetail) {
   const { entity, isDeleted } = detail;
   const mayDecide = useMayStaff('PERM-MODERATION');
+  const mayGive = useMayStaff('PERM-PRICING');
   return (
     <>
       <Header {...detail} />
@@ -62,7 +63,7 @@ export function AdminEntityDetail(detail: EntityDetail) {
       {!isDeleted && (
         <>
           <CommercialSegmentCard entity={entity} />
-          <ScanGiftCard entity={entity} />
+          {mayGive && <ScanGiftCard entity={entity} />}
         </>
       )}
       {entity.type === 'account' && <PlatformPresenceCard accountId={entity.id} />}

@@ -8,6 +8,7 @@ import { ConfirmSheet } from '#/ui/ConfirmSheet';
 import { formatDateTime } from '#/ui/dates';
 import { FieldLabel } from '#/ui/FieldLabel';
 import { IconButton } from '#/ui/IconButton';
+import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -18,7 +19,6 @@ import { Pill } from '../kit/dashboard-kit';
 import { Section } from '../kit/Section';
 import { useConfirmed } from '../kit/use-confirmed';
 import type { Entity } from './entities';
-import { LoadedUnlessRefused } from './LoadedUnlessRefused';
 import {
   giveScans,
   MOST_SCANS,
@@ -33,7 +33,7 @@ export function ScanGiftCard({ entity }: { entity: Entity }) {
   const query = useInfiniteQuery(scanGiftsQuery(entity));
   const { t } = useTranslation('admin');
   return (
-    <LoadedUnlessRefused query={query}>
+    <Loaded query={query}>
       {({ pages }) => (
         <GiftForm entity={entity}>
           <Txt heading={3} size="sm" weight="bold">
@@ -57,7 +57,7 @@ export function ScanGiftCard({ entity }: { entity: Entity }) {
           )}
         </GiftForm>
       )}
-    </LoadedUnlessRefused>
+    </Loaded>
   );
 }
 
