@@ -148,6 +148,8 @@ create table moderation_decisions (
   check (duration_days is null or action = 'SUSPEND')
 );
 create index moderation_decisions_of_case on moderation_decisions (case_id, created_at desc);
+create index moderation_decisions_of_account on moderation_decisions (account_id, created_at desc);
+create index moderation_decisions_of_page on moderation_decisions (page_id, created_at desc);
 
 -- A report opens the case, also one that was closed before, unless what it is about has been taken away. Its
 -- priority is how many people have reported since the last decision, and one more where health or money is at risk.
@@ -195,7 +197,7 @@ $$;
 
 alter table moderation_decisions enable row level security;
 create policy "those concerned, and staff" on moderation_decisions for select to authenticated
-  using (private.concerns_caller(account_id, page_id) or (select private.is_staff()));
+  using ((select private.is_staff()) or private.concerns_caller(account_id, page_id));
 
 create function private.tell_decision() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -259,7 +261,7 @@ create unique index sanctions_one_suspension on sanctions (coalesce(account_id, 
 
 alter table sanctions enable row level security;
 create policy "those concerned, and staff" on sanctions for select to authenticated
-  using (private.concerns_caller(account_id, page_id) or (select private.is_staff()));
+  using ((select private.is_staff()) or private.concerns_caller(account_id, page_id));
 
 create function private.begin_suspension() returns trigger
 language plpgsql security definer set search_path = '' as $$
