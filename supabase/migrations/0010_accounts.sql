@@ -133,11 +133,32 @@ grant update (display_name, bio, city, country) on profiles to authenticated;
 -- Photos: the current ones, and the album of those that once were. Others see them through procedures,
 -- which honour the owner's visibility settings.
 
+-- Profiles and Pages show only pictures that were uploaded for them: an outside address would learn who reads the
+-- feed, and a path of another bucket would hand somebody's private photo on, or get around moderation.
+create function private.check_pictures() returns trigger
+language plpgsql as $$
+declare
+  field text;
+  picture text;
+begin
+  foreach field in array tg_argv loop
+    picture := to_jsonb(new) ->> field;
+    if picture is distinct from to_jsonb(old) ->> field
+      and not (private.is_media(picture) and picture like 'profile-media/%')
+    then
+      perform private.forbid('this picture was not uploaded here');
+    end if;
+  end loop;
+  return new;
+end $$;
+
 create table profile_photos (
   account_id uuid primary key references accounts on delete cascade,
   avatar_url text check (private.is_media(avatar_url)),
   cover_url text check (private.is_media(cover_url))
 );
+create trigger check_pictures before insert or update of avatar_url, cover_url on profile_photos
+  for each row execute function private.check_pictures('avatar_url', 'cover_url');
 alter table profile_photos enable row level security;
 create policy "own photos" on profile_photos for all to authenticated
   using (account_id = (select auth.uid()))
@@ -150,7 +171,9 @@ create table profile_photo_history (
   kind text not null check (kind in ('avatar', 'cover')),
   photo_url text not null check (private.is_media(photo_url)),
   created_at timestamptz not null default now(),
-  deleted_at timestamptz
+  deleted_at timestamptz,
+  -- While moderation hides it.
+  hidden_at timestamptz
 );
 create index profile_photo_history_of on profile_photo_history (account_id, kind, created_at desc);
 alter table profile_photo_history enable row level security;
@@ -642,7 +665,7 @@ returns table (id uuid, kind text, photo_url text, created_at timestamptz)
 language sql stable security definer set search_path = '' as $$
   select h.id, h.kind, h.photo_url, h.created_at
   from public.profile_photo_history h left join public.account_settings s using (account_id)
-  where h.account_id = p_account_id and h.deleted_at is null
+  where h.account_id = p_account_id and h.deleted_at is null and h.hidden_at is null
     and private.sees_photos_of(p_account_id, case h.kind when 'avatar' then s.avatar_visibility else s.cover_visibility end)
   order by h.created_at desc, h.id
 $$;

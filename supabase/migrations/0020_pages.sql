@@ -82,25 +82,8 @@ end $$;
 create trigger check_page before insert or update of name, description, phone, email, address, beauty_tags on pages
   for each row execute function private.check_page();
 
--- A Page shows only pictures that were uploaded here: an outside address would learn who reads the feed.
-create function private.check_page_pictures() returns trigger
-language plpgsql as $$
-declare
-  field text;
-  picture text;
-begin
-  foreach field in array tg_argv loop
-    picture := to_jsonb(new) ->> field;
-    if picture is distinct from to_jsonb(old) ->> field
-      and not (private.is_media(picture) and picture like 'profile-media/%')
-    then
-      perform private.forbid('this picture was not uploaded here');
-    end if;
-  end loop;
-  return new;
-end $$;
 create trigger check_pictures before insert or update of avatar_url, cover_url on pages
-  for each row execute function private.check_page_pictures('avatar_url', 'cover_url');
+  for each row execute function private.check_pictures('avatar_url', 'cover_url');
 
 alter table pages enable row level security;
 -- Suspended Pages too: their posts and shops say that they are suspended.
@@ -139,7 +122,7 @@ create table page_settings (
   boutique_primary_color text check (boutique_primary_color ~ '^#[0-9A-Fa-f]{6}$')
 );
 create trigger check_pictures before insert or update of boutique_cover_url on page_settings
-  for each row execute function private.check_page_pictures('boutique_cover_url');
+  for each row execute function private.check_pictures('boutique_cover_url');
 create index page_settings_closed on page_settings (page_id) where followers_visibility = 'TEAM_ONLY';
 alter table page_settings enable row level security;
 create policy "members read settings" on page_settings for select to authenticated using (true);
@@ -157,7 +140,9 @@ create table page_photo_history (
   kind text not null check (kind in ('avatar', 'cover')),
   photo_url text not null check (private.is_media(photo_url)),
   created_at timestamptz not null default now(),
-  deleted_at timestamptz
+  deleted_at timestamptz,
+  -- While moderation hides it.
+  hidden_at timestamptz
 );
 create index page_photo_history_of on page_photo_history (page_id, kind, created_at desc);
 alter table page_photo_history enable row level security;
@@ -175,7 +160,7 @@ returns table (id uuid, kind text, photo_url text, created_at timestamptz)
 language sql stable security definer set search_path = '' as $$
   select h.id, h.kind, h.photo_url, h.created_at
   from public.page_photo_history h join public.pages p on p.id = h.page_id and p.deleted_at is null
-  where h.page_id = p_page_id and h.deleted_at is null
+  where h.page_id = p_page_id and h.deleted_at is null and h.hidden_at is null
   order by h.created_at desc, h.id
 $$;
 

@@ -60,32 +60,32 @@ $$;
 create function private.copy_moderation() returns trigger
 language plpgsql as $$
 begin
-  new.moderation_action := coalesce(private.moderation_of(new.url), new.moderation_action);
+  new.moderation_action := coalesce(nullif(private.moderation_of(new.url), '{}'), new.moderation_action);
   return new;
 end $$;
 
--- A decision about one use of a picture holds for all of them.
+-- A decision about one use of a picture holds for all of them, also where the same file was sent again. That it
+-- may be shown is kept, too: it is not for the automatic look to decide anew.
 create function private.moderate_picture(url text, decided text[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   chosen constant text[] := coalesce(decided, '{}');
+  file constant text := private.content_of(url);
+  same text[];
 begin
-  if chosen = '{}' then
-    delete from private.moderated_media m
-    where m.url = moderate_picture.url or m.content = private.content_of(moderate_picture.url);
-  else
-    insert into private.moderated_media as m values (url, private.content_of(url), chosen)
-    on conflict on constraint moderated_media_pkey do update set actions = excluded.actions;
-  end if;
+  insert into private.moderated_media as m values (url, file, chosen)
+  on conflict on constraint moderated_media_pkey do update set actions = excluded.actions;
+  update private.moderated_media m set actions = chosen where m.content = file and m.actions <> chosen;
+  same := array(select m.url from private.moderated_media m where m.url = moderate_picture.url or m.content = file);
   update public.post_media p set moderation_action = chosen
-  where p.url = moderate_picture.url and coalesce(p.moderation_action, '{}') <> chosen;
+  where p.url = any (same) and coalesce(p.moderation_action, '{}') <> chosen;
   update public.product_media p set moderation_action = chosen
-  where p.url = moderate_picture.url and p.moderation_action <> chosen;
+  where p.url = any (same) and p.moderation_action <> chosen;
   update public.product_range_media p set moderation_action = chosen
-  where p.url = moderate_picture.url and p.moderation_action <> chosen;
+  where p.url = any (same) and p.moderation_action <> chosen;
   update public.messages set attachment_moderation_action = chosen
-  where attachment_url = url and coalesce(attachment_moderation_action, '{}') <> chosen;
-  perform private.withhold_picture(url, chosen <> '{}');
+  where attachment_url = any (same) and coalesce(attachment_moderation_action, '{}') <> chosen;
+  perform private.withhold_picture(picture, chosen <> '{}') from unnest(same) picture;
 end $$;
 
 create function private.keep_moderation() returns trigger

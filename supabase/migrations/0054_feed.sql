@@ -407,7 +407,7 @@ begin
     p_consider_non_followers, p_consider_country, p_consider_city, p_restrict_profile_reach,
     p_repost_visibility_percent, p_weight_views, p_weight_likes, p_weight_comments, p_weight_shares,
     p_weight_followers, p_weight_non_followers, p_weight_country, p_weight_city, p_candidate_window_days
-  );
+  ) where only_row;
   perform private.record_action('feed.configure', 'feed_agent', 'DIST_1',
     (select to_jsonb(c) - 'only_row' from public.feed_distribution_dist1_config c));
 end $$;

@@ -102,7 +102,7 @@ begin
     perform private.refuse('ERR-MESSAGING-007', 'ce message ne peut pas référencer cette réservation');
   end if;
   perform private.limit_rate('message', 100, '1 minute');
-  new.attachment_moderation_action := private.moderation_of(new.attachment_url);
+  new.attachment_moderation_action := nullif(private.moderation_of(new.attachment_url), '{}');
   -- Threads are read page by page from a moment on, so no two messages of one may share theirs.
   update public.conversations
   set last_message_at = greatest(clock_timestamp(), last_message_at + interval '1 microsecond'),

@@ -370,13 +370,7 @@ begin
   perform private.require_staff('PERM-MODERATION');
   return query
   select s.id, s.signal, s.confidence, s.restored_at is not null, s.url, shown.target_type, shown.target_id
-  from public.image_moderation_scans s left join lateral (
-    select 'post' as target_type, m.post_id as target_id from public.post_media m where m.url = s.url
-    union all
-    select 'product', m.product_id from public.product_media m where m.url = s.url
-    union all
-    select 'conversation', m.conversation_id from public.messages m where m.attachment_url = s.url
-    limit 1) shown on true
+  from public.image_moderation_scans s left join private.place_of_picture(s.url) shown on true
   where s.id = p_scan_id;
 end $$;
 

@@ -93,6 +93,8 @@ begin
     known := private.moderation_of(picture);
     if known is not null then
       perform private.moderate_picture(picture, known);
+      perform private.tell_withheld(picture, (coalesce(
+        to_jsonb(new) ->> 'account_id', to_jsonb(new) ->> 'page_id', to_jsonb(new) ->> 'id'))::uuid);
     elsif exists (select from public.image_moderation_agents where code = 'IMAGE_MOD_1' and is_active)
       and not exists (select from public.image_moderation_scans where url = picture)
     then
@@ -111,11 +113,12 @@ create trigger look_at_pictures after insert on product_media
   for each row execute function private.look_at_pictures('url');
 create trigger look_at_pictures after insert on product_range_media
   for each row execute function private.look_at_pictures('url');
-create trigger look_at_pictures after insert or update of avatar_url, cover_url on profile_photos
+-- By their names, these come after `sync_album`: what is taken off again is then in the album already.
+create trigger watch_pictures after insert or update of avatar_url, cover_url on profile_photos
   for each row execute function private.look_at_pictures('avatar_url', 'cover_url');
-create trigger look_at_pictures after insert or update of avatar_url, cover_url on pages
+create trigger watch_pictures after insert or update of avatar_url, cover_url on pages
   for each row execute function private.look_at_pictures('avatar_url', 'cover_url');
-create trigger look_at_pictures after insert or update of boutique_cover_url on page_settings
+create trigger watch_pictures after insert or update of boutique_cover_url on page_settings
   for each row execute function private.look_at_pictures('boutique_cover_url');
 
 -- Takes what is due. It comes up again, ever later, until its result is saved.
@@ -135,13 +138,15 @@ create function save_image_scan(p_url text, p_signal text default null, p_confid
 language plpgsql security definer set search_path = '' as $$
 declare
   actions text[];
+  scan uuid;
 begin
   delete from private.picture_queue where url = p_url;
   -- A late second answer changes nothing.
   if not found or p_signal is null then
     return;
   end if;
-  insert into public.image_moderation_scans (url, signal, confidence) values (p_url, p_signal, p_confidence);
+  insert into public.image_moderation_scans (url, signal, confidence) values (p_url, p_signal, p_confidence)
+  returning id into scan;
   select r.actions into actions
   from public.image_moderation_signal_rules r join public.image_moderation_agents a on a.id = r.agent_id
   where a.code = 'IMAGE_MOD_1' and a.is_active and r.signal = p_signal;
@@ -149,6 +154,9 @@ begin
   actions := coalesce(private.moderation_of(p_url), actions);
   if actions <> '{}' then
     perform private.moderate_picture(p_url, actions);
+    perform private.tell_withheld(p_url);
+    -- Whatever a machine hides, people can show again.
+    perform private.open_case('image_scan', scan);
   end if;
 end $$;
 revoke execute on function save_image_scan from authenticated;
@@ -161,14 +169,18 @@ language sql set search_path = '' as $$
   where exists (select from private.picture_queue where next_try_at <= at);
 $$;
 
+-- Staff are led to the case; the others, who may not see it, to where the picture is.
 create function private.tell_image_scan() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   type constant text := 'IMAGE_MODERATION_' || new.signal;
+  about constant uuid := (private.open_case('image_scan', new.id)).id;
 begin
-  perform private.notify_staff('PERM-MODERATION', type, target_type => 'image_scan', target_id => new.id::text);
-  perform private.notify(type, to_account => account_id, target_type => 'image_scan', target_id => new.id::text)
-  from public.image_moderation_alert_recipients where not private.has_role(account_id, 'PERM-MODERATION');
+  perform private.notify_staff('PERM-MODERATION', type, target_type => 'moderation_case', target_id => about::text);
+  perform private.notify(type, to_account => r.account_id,
+    target_type => place.target_type, target_id => place.target_id::text)
+  from public.image_moderation_alert_recipients r left join private.place_of_picture(new.url) place on true
+  where not private.has_role(r.account_id, 'PERM-MODERATION');
   return null;
 end $$;
 create trigger tell_image_scan after insert on image_moderation_scans
@@ -211,10 +223,52 @@ begin
   end loop;
   if is_hidden then
     -- Taken off, it entered the album.
-    update public.profile_photo_history set deleted_at = now() where photo_url = picture and deleted_at is null;
-    update public.page_photo_history set deleted_at = now() where photo_url = picture and deleted_at is null;
+    update public.profile_photo_history set hidden_at = now() where photo_url = picture and hidden_at is null;
+    update public.page_photo_history set hidden_at = now() where photo_url = picture and hidden_at is null;
   else
+    update public.profile_photo_history set hidden_at = null where photo_url = picture and hidden_at is not null;
+    update public.page_photo_history set hidden_at = null where photo_url = picture and hidden_at is not null;
     delete from private.withheld_pictures where url = picture;
   end if;
 end $$;
 revoke execute on function private.withhold_picture from anon, authenticated;
+
+-- Tells those whose picture was taken off, or only this one of them.
+create function private.tell_withheld(picture text, owner uuid default null) returns void
+language sql security definer set search_path = '' as $$
+  select private.notify('PICTURE_REMOVED',
+    to_account => case when is_person then owner_id end, to_page => case when not is_person then owner_id end,
+    target_type => case when is_person then 'account' else 'page' end, target_id => owner_id::text)
+  from (
+    select distinct owner_id, place = 'profile_photos' as is_person from private.withheld_pictures
+    where url = picture and (owner is null or owner_id = owner)) withheld
+$$;
+revoke execute on function private.tell_withheld from anon, authenticated;
+
+-- What shows a picture, or did until it was taken off.
+create function private.place_of_picture(picture text) returns table (target_type text, target_id uuid)
+language sql stable security definer set search_path = '' as $$
+  select 'post', post_id from public.post_media where url = picture
+  union all
+  select 'product', product_id from public.product_media where url = picture
+  union all
+  select 'page', r.page_id from public.product_range_media m join public.product_ranges r on r.id = m.range_id
+  where m.url = picture
+  union all
+  select 'account', account_id from public.profile_photos where picture in (avatar_url, cover_url)
+  union all
+  select 'page', id from public.pages where picture in (avatar_url, cover_url)
+  union all
+  select 'page', page_id from public.page_settings where boutique_cover_url = picture
+  union all
+  select case place when 'profile_photos' then 'account' else 'page' end, owner_id
+  from private.withheld_pictures where url = picture
+  union all
+  select 'account', account_id from public.profile_photo_history where photo_url = picture
+  union all
+  select 'page', page_id from public.page_photo_history where photo_url = picture
+  union all
+  select 'conversation', conversation_id from public.messages where attachment_url = picture
+  limit 1
+$$;
+revoke execute on function private.place_of_picture from anon, authenticated;

@@ -280,7 +280,7 @@ describe('photos', () => {
     expect(await seen(bob)).toBe('profile-media/a.jpg');
     await expect(
       act(backend, ana, `update profile_photos set avatar_url = 'https://evil.example/x.png'`),
-    ).rejects.toThrow('check constraint');
+    ).rejects.toThrow('not uploaded here');
   });
 
   it('enter the album once replaced, and are hidden there with the current one', async () => {

@@ -363,7 +363,7 @@ describe('an appeal', () => {
             {
               product: 'select from products where id = $1 and deleted_at is null',
               image_scan: `select from image_moderation_scans
-                where id = $1 and private.moderation_of(url) is null`,
+                where id = $1 and coalesce(private.moderation_of(url), '{}') = '{}'`,
             }[type] ?? `select from ${type}s where id = $1 and status = 'PUBLISHED'`,
             [target],
           )

@@ -99,6 +99,53 @@ it('takes a profile picture off, and puts it back when staff restore it', async 
   const { error } = await staff.client.rpc('admin_restore_image_media', { p_scan_id: scan!.id });
   expect(error).toBeNull();
   expect(await current()).toBe(avatar);
+  const { data: news } = await awa.client
+    .from('notifications')
+    .select('target_id')
+    .eq('type', 'PICTURE_REMOVED');
+  expect(news).toEqual([{ target_id: awa.id }, { target_id: awa.id }]);
+});
+
+it('puts a picture back into the album, and everywhere the same file was sent', async () => {
+  await query('delete from private.moderated_media');
+  const first = await upload('blessure', { kind: 'PROFILE_AVATAR' });
+  const second = await upload('karite', { kind: 'PROFILE_AVATAR' });
+  const wear = (avatar_url: string) =>
+    awa.client.from('profile_photos').upsert({ account_id: awa.id, avatar_url }).throwOnError();
+  await wear(first);
+  await wear(second);
+  await runTimedWork(backend);
+  const album = async () =>
+    (await awa.client.rpc('get_account_photo_history', { p_account_id: awa.id })).data!.map(
+      ({ photo_url }) => photo_url,
+    );
+  expect(await album()).toEqual([]);
+  const again = await publish('blessure');
+  expect(await shown(again)).toEqual(['BLUR']);
+
+  const [scan] = await query<{ id: string }>(
+    'select id from image_moderation_scans where url = $1',
+    [first],
+  );
+  const about = { p_scan_id: scan!.id };
+  const { data } = await staff.client.rpc('admin_get_image_moderation_scan', about);
+  expect(data).toMatchObject([{ target_type: 'account', target_id: awa.id }]);
+  await staff.client.rpc('admin_restore_image_media', about).throwOnError();
+  expect(await album()).toEqual([first]);
+  expect(await shown(again)).toEqual([]);
+  // Nor does the automatic look decide again what people have decided.
+  const later = await publish('blessure');
+  await runTimedWork(backend);
+  expect(await shown(later)).toBeNull();
+});
+
+it('keeps private photos, and those of posts, from being worn', async () => {
+  for (const path of ['scanner-media/folder/skin_analysis/face.jpg', await upload('karite')]) {
+    const { error } = await awa.client
+      .from('profile_photos')
+      .upsert({ account_id: awa.id, avatar_url: path });
+    expect(error).not.toBeNull();
+  }
 });
 
 it('looks at products and Pages too, and at nothing while it is switched off', async () => {
@@ -150,14 +197,16 @@ it('tells the staff who decide, and whom else they chose', async () => {
   const post = await publish('injection');
   await runTimedWork(backend);
   const { id } = (await scanOf(post))!;
-  const told = await query<{ account_id: string }>(
-    `select account_id from notifications where type = 'IMAGE_MODERATION_VIOLATION' and target_id = $1`,
+  const [about] = await query<{ id: string }>(
+    'select id from moderation_cases where target_id = $1',
     [id],
   );
-  const people = told.map(({ account_id }) => account_id);
-  expect(people).toContain(friend.id);
-  expect(people).toContain(staff.id);
-  expect(people).not.toContain(awa.id);
+  const told = await query<{ account_id: string; target_id: string }>(
+    `select account_id, target_id from notifications where type = 'IMAGE_MODERATION_VIOLATION'`,
+  );
+  expect(told).toContainEqual({ account_id: staff.id, target_id: about!.id });
+  expect(told).toContainEqual({ account_id: friend.id, target_id: post });
+  expect(told.map(({ account_id }) => account_id)).not.toContain(awa.id);
 });
 
 it('looks again later when nobody answers', async () => {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
@@ -29,7 +29,15 @@ export function AdminBrandDirectoryScreen() {
   const [tab, setTab] = useState<'SITES' | 'GAPS'>('SITES');
   const [notice, setNotice] = useState<{ text: string; tone: 'success' | 'danger' }>();
   const [draft, setDraft] = useState<BrandDraft>();
+  // A lookup that answers after its person has turned to something else opens nothing.
+  const lastTurn = useRef({});
+  const turn = () => {
+    const mine = {};
+    lastTurn.current = mine;
+    return () => lastTurn.current === mine;
+  };
   const open = (chosen: BrandDraft) => {
+    turn();
     setNotice(undefined);
     setDraft(chosen);
   };
@@ -43,7 +51,8 @@ export function AdminBrandDirectoryScreen() {
         <BrandForm
           draft={draft}
           onClose={(done) => {
-            setDraft(undefined);
+            // Saved after "back", it must not close the form that was opened since.
+            setDraft((now) => (now === draft ? undefined : now));
             if (done) setNotice({ text: done, tone: 'success' });
           }}
         />
@@ -53,6 +62,7 @@ export function AdminBrandDirectoryScreen() {
         <AdminTabBar
           value={tab}
           onChange={(chosen) => {
+            turn();
             setNotice(undefined);
             setTab(chosen);
           }}
@@ -67,6 +77,7 @@ export function AdminBrandDirectoryScreen() {
         </View>
         <View style={[styles.fill, tab !== 'GAPS' && styles.hidden]}>
           <ScannerGapList
+            onLookUp={turn}
             onOpen={(gap, site) =>
               open(
                 site

@@ -26,9 +26,12 @@ import {
 
 /** Where the scanner found nothing to compare with, to be handled one by one. */
 export function ScannerGapList({
+  onLookUp,
   onOpen,
   onError,
 }: {
+  /** Answers whether the lookup that begins now is still wanted. */
+  onLookUp: () => () => boolean;
   /** With the brand's entry, if there is one already. */
   onOpen: (gap: ScannerGap, site?: BrandSite) => void;
   /** Null when something new is tried. */
@@ -40,6 +43,16 @@ export function ScannerGapList({
   const [status, setStatus] = useState<GapStatus>('OPEN');
   const { list } = usePagedList(scannerGapsQuery(kind, status, useDebouncedText(search)));
   const [pending, setPending] = useState<{ id: string; step: 'open' | 'status' }>();
+
+  const lookUp = async (gap: ScannerGap) => {
+    const isWanted = onLookUp();
+    try {
+      const site = await findBrandOfGap(gap);
+      if (isWanted()) onOpen(gap, site);
+    } catch (problem) {
+      if (isWanted()) throw problem;
+    }
+  };
 
   const attempt = async (id: string, step: 'open' | 'status', work: () => Promise<void>) => {
     setPending({ id, step });
@@ -93,7 +106,7 @@ export function ScannerGapList({
               disabled={!!pending}
               onPress={() =>
                 // Without knowing the brand's sites, saving would replace them.
-                attempt(gap.id, 'open', async () => onOpen(gap, await findBrandOfGap(gap)))
+                attempt(gap.id, 'open', () => lookUp(gap))
               }
             />
             <Button

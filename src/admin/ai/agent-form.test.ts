@@ -28,6 +28,6 @@ it.each([
   expect(settingsOfForm({ ...formOfAgent(agent), ...typed }, agent)).toMatchObject(sent);
 });
 
-it('refuses a lone point', () => {
-  expect(settingsOfForm({ ...formOfAgent(agent), daily_cost_cap: '.' }, agent)).toBeNull();
+it.each(['.', '9'.repeat(400)])('refuses %s as an amount', (daily_cost_cap) => {
+  expect(settingsOfForm({ ...formOfAgent(agent), daily_cost_cap }, agent)).toBeNull();
 });

@@ -34,7 +34,8 @@ export function settingsOfForm(
   stored: Pick<AiAgentConfig, 'timeout_ms'>,
 ): Omit<AiAgentSettings, 'enabled'> | null {
   const cap = form.daily_cost_cap.trim();
-  if (cap !== '' && !/\d/.test(cap)) return null;
+  // An endless amount would be stored as none, which is no limit.
+  if (cap !== '' && !(/\d/.test(cap) && Number.isFinite(Number(cap)))) return null;
   return {
     ...(Object.fromEntries(TEXTS.map((key) => [key, form[key].trim() || null])) as Pick<
       AiAgentSettings,

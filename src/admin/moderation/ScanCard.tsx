@@ -75,6 +75,9 @@ export function ScanCard({ id }: { id: string }) {
 
 function open(type: string, id: string) {
   if (type === 'post' || type === 'product') showContent({ type, id });
+  else if (type === 'account') {
+    router.push({ pathname: '/(admin)/accounts/[id]', params: { id } });
+  } else if (type === 'page') router.push({ pathname: '/(admin)/pages/[id]', params: { id } });
   else router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
 }
 

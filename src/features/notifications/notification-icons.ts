@@ -31,6 +31,7 @@ export const NOTIFICATION_ICONS = {
   WARNING: 'warning',
   IMAGE_MODERATION_VIOLATION: 'warning',
   CONTENT_REMOVED: 'trash-outline',
+  PICTURE_REMOVED: 'eye-off-outline',
   SYSTEM_PUSH_DOWN: 'alert-circle',
   SYSTEM_NETWORK_DEGRADED: 'alert-circle',
   SECURITY_PROBE_DETECTED: 'eye-outline',

@@ -49,6 +49,7 @@ const BY_TARGET_TYPE: Addresses = {
 /** By target type, looked up after a shop's own event types. */
 const BY_LATER_TARGET: Openers = {
   product: (id) => ({ pathname: '/(app)/produit/[id]', params: { id } }),
+  moderation_case: (id) => ({ pathname: '/(admin)/moderation/case/[id]', params: { id } }),
   page_reviews: (id) => ({ pathname: '/(app)/page/[id]/reviews', params: { id } }),
 } satisfies Record<string, CheckedOpener>;
 

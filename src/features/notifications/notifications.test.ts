@@ -60,6 +60,14 @@ describe('a notification opens', () => {
       '/(app)/(me)/verification',
     ],
     ['a decision', 'WARNING', null, 'd1', PROFILE, '/(app)/(modals)/moderation/warning/[id]'],
+    [
+      'the case of a picture',
+      'IMAGE_MODERATION_VIOLATION',
+      'moderation_case',
+      'c1',
+      PROFILE,
+      '/(admin)/moderation/case/[id]',
+    ],
     ['nothing without an id', 'SECURITY_PROBE_DETECTED', null, '', PROFILE, null],
     ['nothing unknown', 'NEW_TYPE', 'new_target', 'x', PROFILE, null],
   ])('%s', (_, type, targetType, targetId, identity, expected) => {

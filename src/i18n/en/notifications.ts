@@ -46,6 +46,8 @@ export default {
     CONTENT_REMOVED_REVIEW: 'One of your reviews was removed',
     CONTENT_REMOVED_PRODUCT: 'A product from your shop was removed',
     CONTENT_REMOVED_PAGE: 'One of your Pages was deleted',
+    PICTURE_REMOVED:
+      'A profile or cover photo was removed: it seems to break the rules. If this is a mistake, write to support.',
     SYSTEM_PUSH_DOWN: 'Push notifications have stopped going out — check the Vault secrets',
     SYSTEM_PUSH_RECOVERED: 'Push notifications are working again',
     SYSTEM_NETWORK_DEGRADED: 'The network is degraded for users — many requests have to be retried',

@@ -48,6 +48,8 @@ export default {
     CONTENT_REMOVED_REVIEW: 'Un de tes avis a été retiré',
     CONTENT_REMOVED_PRODUCT: 'Un produit de ta boutique a été retiré',
     CONTENT_REMOVED_PAGE: 'Une de tes Pages a été supprimée',
+    PICTURE_REMOVED:
+      "Une photo de profil ou de couverture a été retirée : elle ne semble pas respecter les règles. Si c'est une erreur, écris au support.",
     SYSTEM_PUSH_DOWN: 'Les notifications push ne partent plus — vérifie les secrets Vault',
     SYSTEM_PUSH_RECOVERED: 'Les notifications push sont de nouveau opérationnelles',
     SYSTEM_NETWORK_DEGRADED:
