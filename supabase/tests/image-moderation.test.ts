@@ -117,7 +117,7 @@ it('puts a picture back into the album, and everywhere the same file was sent', 
   await runTimedWork(backend);
   const album = async () =>
     (await awa.client.rpc('get_account_photo_history', { p_account_id: awa.id })).data!.map(
-      ({ photo_url }) => photo_url,
+      (photo: { photo_url: string }) => photo.photo_url,
     );
   expect(await album()).toEqual([]);
   const again = await publish('blessure');
