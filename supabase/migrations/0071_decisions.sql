@@ -133,17 +133,19 @@ begin
   about := private.open_case(p_target_type, p_target_id);
   perform private.hold_standing(about.account_id, about.page_id);
   select * into about from public.moderation_cases where id = about.id for update;
-  if p_if_open and about.status <> 'OPEN' then
+  if about.status <> 'OPEN' and (p_if_open or p_action = 'WARN') then
     -- The same decision again was sent twice by a bad network.
     if exists (
-      select from private.audit_log
-      where occurred_at >= (select max(created_at) from public.moderation_decisions where case_id = about.id)
-        and actor_account_id = auth.uid()
-        and action = 'decision.' || lower(p_action) and target_id = p_target_id::text)
+      select from public.moderation_decisions d
+        join private.audit_log l on l.occurred_at >= d.created_at and l.details ->> 'decision' = d.id::text
+      where d.case_id = about.id and d.created_at > now() - interval '10 minutes' and l.actor_account_id = auth.uid()
+        and d.action = p_action and d.severity is not distinct from p_severity
+        and d.rationale is not distinct from private.clean(p_rationale))
     then
       return;
+    elsif p_if_open then
+      perform private.refuse('ERR-MOD-044', 'dossier déjà tranché');
     end if;
-    perform private.refuse('ERR-MOD-044', 'dossier déjà tranché');
   end if;
 
   if p_action in ('WARN', 'SUSPEND', 'DELETE') then

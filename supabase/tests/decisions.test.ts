@@ -270,6 +270,12 @@ it('decides an open case once, though its answer was lost or somebody else was f
   expect(await warn()).toBeUndefined();
   expect(await warn(await makeStaff(backend))).toBe('ERR-MOD-044: ');
   expect(await news(awa)).toEqual(['WARNING']);
+  // Outside of a case only what is the same to the letter counts as a repetition.
+  for (const p_rationale of ['Ton', 'Ton ', 'Insultes'])
+    expect(
+      await decide('account', awa.id, 'WARN', { p_severity: 'LOW', p_rationale }),
+    ).toBeUndefined();
+  expect(await news(awa)).toHaveLength(3);
 });
 
 it('lets nobody judge themselves, or those who manage the roles without being one of them', async () => {
