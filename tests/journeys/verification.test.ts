@@ -40,6 +40,28 @@ test('a person has their papers checked once staff allow it', async () => {
   await page.getByText('Numéro invalide pour le pays sélectionné').waitFor();
   await number.fill('06 612 3456');
   await expect.poll(() => faultyControls(page)).toEqual([]);
+  // Whoever goes on to something else meanwhile is not carried off.
+  let answer = () => {};
+  const left = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const start = '**/identity-verification-start';
+  await page.route(start, async (route) => {
+    const response = await route.fetch();
+    await left;
+    await route.fulfill({ response });
+  });
+  const asked = page.waitForRequest(start);
+  await press(page, 'Continuer');
+  await asked;
+  await press(page, 'Retour');
+  await page.getByRole('heading', { name: 'Paramètres' }).waitFor();
+  const answered = page.waitForResponse(start);
+  answer();
+  await answered;
+  await page.unroute(start);
+  await press(page, 'Vérification');
+  await press(page, 'Démarrer ma vérification');
   await press(page, 'Continuer');
   await press(page, 'Tout concorde');
   await page.getByText("Ton résultat est en cours d'examen").waitFor();

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
@@ -27,6 +28,7 @@ export function StartCheck({
   request: IdentityVerificationRequest;
 }) {
   const { t } = useTranslation('pages');
+  const navigation = useNavigation();
   const { data: declared } = useQuery(declaredPhoneQuery(actor.accountId));
   const [asking, setAsking] = useState(false);
   const known = declared ? splitE164Phone(declared) : null;
@@ -40,7 +42,9 @@ export function StartCheck({
   const change = (part: Partial<typeof suggested>) =>
     setTyped((current) => ({ ...(current ?? suggested), ...part }));
 
-  const start = useAction((phone: string) => runIdentityCheck(actor, request.id, phone));
+  const start = useAction((phone: string) =>
+    runIdentityCheck(actor, request.id, phone, navigation.isFocused),
+  );
   const proceed = useAction(async () => {
     const phone = toE164Phone(number, country.iso2);
     if (!phone) throw new FormError(t('identityVerification.invalidPhone'));

@@ -98,13 +98,21 @@ interface CheckStart {
   clientToken?: string | null;
 }
 
-/** Has the outside service check the person's papers. Settles once they have left its screens. */
-export async function runIdentityCheck(actor: ActiveActor, requestId: string, phone: string) {
+/**
+ * Has the outside service check the person's papers. Settles once they have left its screens, which take the
+ * place of the app: they don't open if the person has gone on to something else.
+ */
+export async function runIdentityCheck(
+  actor: ActiveActor,
+  requestId: string,
+  phone: string,
+  isAwaited: () => boolean,
+) {
   const body = { requestId, declaredPhone: phone };
   const check = await unwrapFunction(
     await supabase.functions.invoke<CheckStart>('identity-verification-start', { body }),
   );
-  if (check.clientToken) {
+  if (check.clientToken && isAwaited()) {
     const language = i18n.language === 'en' ? 'en' : 'fr';
     await openIdentityCheck(check.clientToken, check.verificationUrl ?? null, language);
   }
