@@ -176,7 +176,7 @@ const KEPT = [
   'subscriptions',
   ...['assistant_question_lots', 'scanner_credit_wallets', 'scanner_scan_passes'],
   // What keeps others safe, and the work of staff.
-  ...['admin_notification_automations', 'ai_prompt_versions', 'blocks'],
+  ...['ai_prompt_versions', 'blocks'],
   ...['moderation_cases', 'moderation_decisions', 'reports', 'sanctions'],
   ...['security_probe_flags', 'security_probes'],
 ].sort();
