@@ -165,7 +165,7 @@ export const ERROR_RULES = [
   [/ERR-GATE-011/, 'reservedTermInvalid'],
   [/ERR-GATE-012/, 'reservedTermTooShort'],
   [/ERR-GATE-013/, 'notFound'],
-  [/ERR-AUTH-020|too many attempts|trop de tentatives/i, 'tooManyLoginAttempts'],
+  [/ERR-AUTH-020|too many attempts|trop de tentatives|request rate limit/i, 'tooManyLoginAttempts'],
   [/invalid login credentials|invalid_credentials/i, 'wrongPassword'],
   [/should be different from the old password|same_password/i, 'samePassword'],
   [/password should|weak_password|password is known to be weak/i, 'weakPassword'],

@@ -178,6 +178,7 @@ test.each([
   ['Database error saving new user', 'signupIdentifierRejected'],
   ['err-auth-020', 'tooManyLoginAttempts'],
   ['Trop de tentatives', 'tooManyLoginAttempts'],
+  ['Request rate limit reached', 'tooManyLoginAttempts'],
   ['Invalid login credentials', 'wrongPassword'],
   ['New password should be different from the old password.', 'samePassword'],
   ['Password should be at least 8 characters.', 'weakPassword'],

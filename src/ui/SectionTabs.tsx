@@ -20,8 +20,12 @@ export function SectionTabs<K extends string>({
   onChange: (key: K) => void;
 }) {
   const colors = useColors();
+  const isMany = tabs.length > 3;
   return (
-    <View role="tablist" style={[styles.row, { borderBottomColor: colors.border }]}>
+    <View
+      role="tablist"
+      style={[styles.row, isMany && styles.wrap, { borderBottomColor: colors.border }]}
+    >
       {tabs.map(({ key, label }) => {
         const active = key === activeKey;
         return (
@@ -31,7 +35,7 @@ export function SectionTabs<K extends string>({
             aria-label={label}
             aria-selected={active}
             onPress={() => onChange(key)}
-            style={[styles.tab, tabs.length > 3 && styles.asWideAsItsText]}
+            style={[styles.tab, isMany && styles.asWideAsItsText]}
           >
             <Txt size="sm" weight="semibold" color={active ? 'primary' : 'textSecondary'} center>
               {label}
@@ -54,7 +58,8 @@ const styles = StyleSheet.create({
     gap: spacing.xs,
     paddingTop: spacing.sm,
   },
-  // So that many of them fit side by side on a phone.
-  asWideAsItsText: { flexBasis: 'auto' },
+  // So that many of them fit side by side on a phone, or else below each other.
+  wrap: { flexWrap: 'wrap' },
+  asWideAsItsText: { flexBasis: 'auto', paddingHorizontal: 2 },
   indicator: { width: '60%', height: 2, borderRadius: 1 },
 });

@@ -83,9 +83,12 @@ export function AdminMfaGate({ onVerified }: { onVerified: () => Promise<unknown
   );
 }
 
-/** A lost connection says nothing about what was typed. */
+/** A lost connection says nothing about what was typed, nor does a refusal to look at it. */
 function wrongInput(error: unknown, text: string) {
-  return classifySupabaseError(String(error)) === 'network' ? error : new FormError(text);
+  const isOther = ['network', 'tooManyLoginAttempts'].includes(
+    classifySupabaseError(String(error)),
+  );
+  return isOther ? error : new FormError(text);
 }
 
 function PasswordStep({
