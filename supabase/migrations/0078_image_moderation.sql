@@ -161,9 +161,13 @@ begin
 end $$;
 revoke execute on function save_image_scan from authenticated;
 
--- Looks again at what nobody answered for, and gives up after three days.
+-- Looks again at what nobody answered for, and gives up after three days. Where others were answered for
+-- meanwhile, it is the picture that no model can read: people look at it.
 create function jobs.look_at_pictures_again(at timestamptz) returns void
 language sql set search_path = '' as $$
+  select public.save_image_scan(url, 'SENSITIVE', 0) from private.picture_queue
+  where created_at < at - interval '3 days'
+    and exists (select from public.image_moderation_scans where created_at > at - interval '1 day');
   delete from private.picture_queue where created_at < at - interval '3 days';
   select private.call_function('image-moderation')
   where exists (select from private.picture_queue where next_try_at <= at);

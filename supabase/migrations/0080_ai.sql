@@ -192,6 +192,14 @@ begin
   if coalesce(length(p_content), 0) not between 1 and 50000 then
     perform private.refuse('ERR-AI-PROMPT-003', 'entre 1 et 50 000 caractères');
   end if;
+  perform from public.ai_agents where code = p_agent_code for update;
+  -- The same draft again was sent twice by a bad network.
+  select version into number from public.ai_prompt_versions v join public.ai_agents a on a.code = v.agent_code
+  where a.code = p_agent_code and version = a.last_prompt_version and content = p_content
+    and author_admin_id = auth.uid() and v.created_at > now() - interval '10 minutes';
+  if found then
+    return number;
+  end if;
   -- Numbers go on after a deletion: the log names versions by them.
   update public.ai_agents set last_prompt_version = last_prompt_version + 1 where code = p_agent_code
   returning last_prompt_version into number;

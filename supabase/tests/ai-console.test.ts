@@ -62,7 +62,7 @@ describe('prompts', () => {
     (await call('admin_get_active_prompt_version', { p_agent_code })) as { version: number }[];
 
   it('are used once activated, one at a time, and keep their numbers', async () => {
-    for (const p_content of ['Un', 'Deux'])
+    for (const p_content of ['Un', 'Deux', 'Deux'])
       await call('admin_create_prompt_version', { p_agent_code, p_content });
     const [second, first] = await list();
     expect([second!.version, first!.version]).toEqual([2, 1]);

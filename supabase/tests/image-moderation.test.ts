@@ -223,3 +223,21 @@ it('looks again later when nobody answers', async () => {
   await runTimedWork(backend);
   expect(await scanOf(post)).toMatchObject({ signal: 'SENSITIVE' });
 });
+
+it('leaves to people what no model can read, while it answers for others', async () => {
+  await query('delete from private.moderated_media');
+  await query('delete from image_moderation_scans');
+  const odd = await publish('karite');
+  const giveUp = () => query(`select jobs.look_at_pictures_again(now() + interval '73 hours')`);
+  await giveUp();
+  expect(await scanOf(odd)).toBeUndefined();
+
+  const other = await publish('karite');
+  await query(
+    `insert into image_moderation_scans (url, signal, confidence, created_at)
+     values ('post-media/other.jpg', 'NORMAL', 1, now() + interval '72 hours')`,
+  );
+  await giveUp();
+  expect(await scanOf(other)).toMatchObject({ signal: 'SENSITIVE', account_id: awa.id });
+  expect(await shown(other)).toEqual(['BLUR']);
+});
