@@ -86,6 +86,10 @@ begin
     left join public.account_settings s on s.account_id = t.account_id
     left join public.admin_broadcasts b on b.id = t.broadcast_id
   where t.broadcast_id is null or exists (select from private.announcement_readers r where r.id = t.account_id);
+  -- What was dropped takes nobody else's place in the day.
+  delete from private.emails e
+  where e.sent_at = now() and e.broadcast_id is not null
+    and not exists (select from private.announcement_readers r where r.id = e.account_id);
 end $$;
 revoke execute on function take_emails from authenticated;
 

@@ -241,9 +241,11 @@ end $$;
 
 -- Asked before a photo is stored.
 create function check_identity_evidence(p_request_id uuid) returns void
-language sql as $$
-  select private.require_evidence_wanted(p_request_id)
-$$;
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_evidence_wanted(p_request_id);
+  perform private.limit_rate('verification-evidence', 30, '1 day', 'ERR-VERIF-006');
+end $$;
 
 -- Called as the owner by the server function that has stored the photo: the path has to lie in the
 -- request's own folder, and to be there.

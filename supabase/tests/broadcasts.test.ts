@@ -188,6 +188,9 @@ describe('e-mails', () => {
     await query('update account_settings set email_announcements = false where account_id <> $1', [
       ana.id,
     ]);
+    // Nor do they take the others' place in the day.
+    await query(`update platform_settings set value = 1 where key = 'EMAIL_DAILY_SEND_CAP'`);
+    for (let round = 0; round < 3; round++) await letters();
     const [letter, ...others] = await letters();
     expect(others).toEqual([]);
     expect(letter!.body).toMatch(new RegExp(`^Bonjour\n.*/desabonnement\\?u=${ana.id}&t=`, 's'));

@@ -19,12 +19,12 @@ export const handler = endpoint(
     const photos = identityPhotos(service);
     const path = `${requestId}/${crypto.randomUUID()}.${image.extension}`;
     await photos.store(path, image);
+    // After a failure the photo stays: it may have been added though the reply was lost, and staff would find
+    // a gap. Those that belong to nothing are removed at night.
     const added = await caller.rpc('add_identity_evidence', {
       p_request_id: requestId,
       p_path: path,
     });
-    // Another photo may have taken the last place meanwhile.
-    if (added.error) await photos.remove(path);
     return { position: unwrap(added) };
   },
 );

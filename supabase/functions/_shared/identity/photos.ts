@@ -17,7 +17,6 @@ export function identityPhotos(service: Call['service']) {
       const options = { contentType: type, cacheControl: '0, no-store', upsert: true };
       unwrap(await bucket.upload(path, bytes, options));
     },
-    remove: (path: string) => bucket.remove([path]),
     addressOf: async (path: string) =>
       unwrap(await bucket.createSignedUrl(path, FIVE_MINUTES)).signedUrl,
   };
