@@ -38,6 +38,9 @@ create function private.erase_account(account uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.remove_page(id) from public.pages where owner_account_id = account and deleted_at is null;
+  -- What others bought keeps the shop's name, but not how to reach whoever ran it.
+  update public.pages set phone = null, email = null, address = null, description = null
+  where owner_account_id = account;
   perform private.end_plan(account, null);
 
   insert into private.retired_identifiers

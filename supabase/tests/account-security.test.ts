@@ -76,8 +76,9 @@ it('an account is deleted 30 days after its person asked, unless they change the
   );
   await query(
     `with page as (
-       insert into pages (owner_account_id, name, handle, category)
-       values ($1, 'Chez Awa', 'chez.awa', 'BOUTIQUE') returning id)
+       insert into pages (owner_account_id, name, handle, category, phone, email, address)
+       values ($1, 'Chez Awa', 'chez.awa', 'BOUTIQUE', '06 612 34 56', 'awa@example.com', '{"city": "Douala"}')
+       returning id)
      insert into page_members (page_id, account_id, role, accepted_at) select id, $1, 'OWNER', now() from page`,
     id,
   );
@@ -113,6 +114,7 @@ it('an account is deleted 30 days after its person asked, unless they change the
   const { rows } = await backend.db.query(
     `select (select array_agg(body) from posts) as posts, (select array_agg(body) from comments) as comments,
        (select count(*)::int from pages where deleted_at is null) as pages,
+       (select concat(name, phone, email, address) from pages where handle = 'chez.awa') as page,
        (select display_name from profiles where account_id = $1) as name,
        (select concat_ws(' ', contact_name, contact_phone, delivery_note, total_amount) from orders) as "order"`,
     [id],
@@ -122,6 +124,7 @@ it('an account is deleted 30 days after its person asked, unless they change the
       posts: ['Bonjour'],
       comments: ['Bravo'],
       pages: 0,
+      page: 'Chez Awa',
       name: 'Compte supprimé',
       order: 'Compte supprimé 500',
     },
