@@ -12,7 +12,8 @@ type Permission = 'PERM-299' | 'PERM-MODERATION' | 'PERM-PRICING';
  */
 type ConsoleAccess = 'none' | 'second-factor' | { permissions: string[] };
 
-async function fetchConsoleAccess(accountId: string): Promise<ConsoleAccess> {
+/** The codes of the roles that an account has now. */
+export async function fetchRoles(accountId: string): Promise<string[]> {
   const held = unwrap(
     await supabase
       .from('admin_role_assignments')
@@ -20,16 +21,15 @@ async function fetchConsoleAccess(accountId: string): Promise<ConsoleAccess> {
       .eq('account_id', accountId)
       .or(`expires_at.is.null,expires_at.gt.${new Date().toISOString()}`),
   );
+  return held.map(({ role_code }) => role_code);
+}
+
+async function fetchConsoleAccess(accountId: string): Promise<ConsoleAccess> {
+  const held = await fetchRoles(accountId);
   if (held.length === 0) return 'none';
   // Only who has the rights of staff right now can read the list of roles.
   const roles = unwrap(
-    await supabase
-      .from('admin_roles')
-      .select('role_permissions(permission_code)')
-      .in(
-        'code',
-        held.map(({ role_code }) => role_code),
-      ),
+    await supabase.from('admin_roles').select('role_permissions(permission_code)').in('code', held),
   );
   if (roles.length === 0) return 'second-factor';
   const permissions = roles.flatMap(({ role_permissions }) => role_permissions);

@@ -67,6 +67,14 @@ test('a phone keeps what was typed while its menu is open, and offers only what 
   for (const name of ['Suspendre', "Envoyer l'avertissement", 'Premium', 'Offrir']) {
     expect(await button(page, name).count(), name).toBe(0);
   }
+
+  const admin = await makeStaff(place.backend);
+  const colleague = await place.open(
+    await makeStaff(place.backend, 'MODERATOR'),
+    `/accounts/${admin.id}`,
+  );
+  await button(colleague, "Envoyer l'avertissement").waitFor();
+  expect(await button(colleague, 'Suspendre').count()).toBe(0);
 });
 
 test('scans that staff give are announced and lie in the scanner', async () => {

@@ -27,6 +27,8 @@ export interface EntityDetail {
   fields: Field[];
   /** How the question before a deletion names it. */
   name: string;
+  /** Has a role in the console: only who manages the roles can close such an account. */
+  isStaff?: boolean;
   isSuspended: boolean;
   /** The suspension that can be lifted. */
   sanctionId?: string;
@@ -41,6 +43,8 @@ export interface EntityDetail {
 export function AdminEntityDetail(detail: EntityDetail) {
   const { entity, isDeleted } = detail;
   const mayDecide = useMayStaff('PERM-MODERATION');
+  const mayManageRoles = useMayStaff('PERM-299');
+  const mayClose = mayDecide && (!detail.isStaff || mayManageRoles);
   const mayGive = useMayStaff('PERM-PRICING');
   return (
     <>
@@ -54,7 +58,7 @@ export function AdminEntityDetail(detail: EntityDetail) {
           {detail.isSuspended ? (
             <LiftSection entity={entity} sanctionId={detail.sanctionId} />
           ) : (
-            <SuspendSection entity={entity} />
+            mayClose && <SuspendSection entity={entity} />
           )}
           <WarnSection entity={entity} />
         </>
@@ -67,7 +71,7 @@ export function AdminEntityDetail(detail: EntityDetail) {
         </>
       )}
       {entity.type === 'account' && <PlatformPresenceCard accountId={entity.id} />}
-      {mayDecide && <DeleteSection entity={entity} name={detail.name} isDeleted={isDeleted} />}
+      {mayClose && <DeleteSection entity={entity} name={detail.name} isDeleted={isDeleted} />}
     </>
   );
 }

@@ -52,6 +52,7 @@ export function AdminAccountDetailScreen() {
                 },
               ]}
               name={account.profile?.display_name ?? id}
+              isStaff={account.isStaff}
               isSuspended={account.status === 'SUSPENDED' || account.status === 'BANNED'}
               sanctionId={account.sanctionId}
               isDeleted={account.status === 'DELETED' || !!account.deleted_at}

@@ -4,6 +4,7 @@ import { unwrap, unwrapJson } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
+import { fetchRoles } from '../roles';
 
 /** An account or a Page, as the procedures for staff name it. */
 export interface Entity {
@@ -82,7 +83,7 @@ export const accountDetailQuery = (id: string) =>
     queryFn: async () => {
       if (!isId(id)) return null;
       const entity: Entity = { type: 'account', id };
-      const [accounts, profiles, photos, sanctionId, history] = await Promise.all([
+      const [accounts, profiles, photos, roles, sanctionId, history] = await Promise.all([
         supabase
           .from('accounts')
           .select(
@@ -92,6 +93,7 @@ export const accountDetailQuery = (id: string) =>
           .maybeSingle(),
         supabase.from('profiles').select('display_name, handle').eq('account_id', id).maybeSingle(),
         supabase.rpc('get_account_photos', { p_account_id: id }),
+        fetchRoles(id),
         fetchRunningSuspension(entity),
         fetchSubscriptionHistory(entity),
       ]);
@@ -101,6 +103,7 @@ export const accountDetailQuery = (id: string) =>
           ...account,
           profile: unwrap(profiles),
           avatarUri: unwrapJson<{ avatar_url: string | null } | null>(photos)?.avatar_url,
+          isStaff: roles.length > 0,
           sanctionId,
           history,
         }
