@@ -237,15 +237,19 @@ begin
 end $$;
 revoke execute on function private.withhold_picture from anon, authenticated;
 
--- Tells those whose picture was taken off, or only this one of them.
+-- Tells those whose picture was taken off or out of the album, or only this one of them.
 create function private.tell_withheld(picture text, owner uuid default null) returns void
 language sql security definer set search_path = '' as $$
   select private.notify('PICTURE_REMOVED',
     to_account => case when is_person then owner_id end, to_page => case when not is_person then owner_id end,
     target_type => case when is_person then 'account' else 'page' end, target_id => owner_id::text)
   from (
-    select distinct owner_id, place = 'profile_photos' as is_person from private.withheld_pictures
-    where url = picture and (owner is null or owner_id = owner)) withheld
+    select owner_id, place = 'profile_photos' as is_person from private.withheld_pictures where url = picture
+    union
+    select account_id, true from public.profile_photo_history where photo_url = picture and deleted_at is null
+    union
+    select page_id, false from public.page_photo_history where photo_url = picture and deleted_at is null) withheld
+  where owner is null or owner_id = owner
 $$;
 revoke execute on function private.tell_withheld from anon, authenticated;
 

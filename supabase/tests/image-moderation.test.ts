@@ -120,6 +120,8 @@ it('puts a picture back into the album, and everywhere the same file was sent', 
       (photo: { photo_url: string }) => photo.photo_url,
     );
   expect(await album()).toEqual([]);
+  const { data: news } = await awa.client.from('notifications').select('type');
+  expect(news).toEqual([{ type: 'PICTURE_REMOVED' }]);
   const again = await publish('blessure');
   expect(await shown(again)).toEqual(['BLUR']);
 

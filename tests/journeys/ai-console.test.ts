@@ -90,6 +90,15 @@ test('a brand that a scan did not find gets its site, and is done with', async (
   await button(page, 'Rouvrir').waitFor();
   await page.getByRole('tab', { name: 'Sites trouvés' }).click();
   await press(page, 'Ouvrir la marque Marque');
+  // An answer that comes after "back" leaves the next form alone.
+  const letGo = await holdBack(page, '**/rpc/admin_upsert_brand_site');
+  await press(page, 'Enregistrer');
+  await press(page, 'Retour à la liste');
+  await press(page, 'Ajouter une marque');
+  letGo();
+  await page.getByText('Enregistré — utilisé dès le prochain scan.').waitFor({ state: 'attached' });
+  await press(page, 'Retour à la liste');
+  await press(page, 'Ouvrir la marque Marque');
   await press(page, 'Supprimer cette marque');
   await press(page, 'Confirmer : le prochain scan recherchera de nouveau le site');
   await see(page, 'Supprimée — le prochain scan cherchera de nouveau le site.');
