@@ -15,4 +15,6 @@ export const ota = {
   },
   reload: () => reloadAsync(),
   usePending: () => useUpdates().isUpdatePending,
+  /** Gets the newest version without a store, where that is possible. */
+  renew: undefined as (() => void) | undefined,
 };

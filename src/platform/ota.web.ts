@@ -4,4 +4,5 @@ export const ota = {
   download: async () => {},
   reload: async () => {},
   usePending: () => false,
+  renew: () => window.location.reload(),
 };

@@ -9,7 +9,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
-import { useAppVersionStatus, useOtaUpdate } from './update';
+import { renewInPlace, useAppVersionStatus, useOtaUpdate } from './update';
 
 /** Shows the app, unless its version is too old to run; tells of newer ones in a banner. */
 export function AppUpdateGate({ children }: { children: ReactNode }) {
@@ -18,12 +18,12 @@ export function AppUpdateGate({ children }: { children: ReactNode }) {
   const [dismissed, setDismissed] = useState({ ota: false, available: false });
 
   const storeUrl = policy?.storeUrl;
-  const openStore = () => {
-    if (storeUrl) Linking.openURL(storeUrl).catch(() => undefined);
-  };
+  const update = storeUrl
+    ? () => void Linking.openURL(storeUrl).catch(() => undefined)
+    : renewInPlace;
 
   if (status === 'UPDATE_REQUIRED') {
-    return <UpdateRequired onUpdate={storeUrl ? openStore : undefined} />;
+    return <UpdateRequired onUpdate={update} />;
   }
   const news = (['ota', 'available'] as const).find(
     (kind) => !dismissed[kind] && (kind === 'ota' ? ota.ready : status === 'UPDATE_AVAILABLE'),
@@ -33,7 +33,7 @@ export function AppUpdateGate({ children }: { children: ReactNode }) {
       {news && (
         <UpdateBanner
           kind={news}
-          onUpdate={news === 'ota' ? ota.apply : openStore}
+          onUpdate={news === 'ota' ? ota.apply : update}
           onDismiss={() => setDismissed({ ...dismissed, [news]: true })}
         />
       )}
@@ -62,7 +62,7 @@ function UpdateRequired({ onUpdate }: { onUpdate?: () => void }) {
 
 function UpdateBanner(props: {
   kind: 'ota' | 'available';
-  onUpdate: () => void;
+  onUpdate?: () => void;
   onDismiss: () => void;
 }) {
   const { t } = useTranslation('common');
@@ -80,11 +80,13 @@ function UpdateBanner(props: {
       <Txt size="sm" color="primaryContrast" style={styles.fill}>
         {t(`appUpdate.${props.kind}.text`)}
       </Txt>
-      <Tap onPress={props.onUpdate} style={styles.action}>
-        <Txt size="sm" weight="semibold" color="primaryContrast">
-          {t(`appUpdate.${props.kind}.button`)}
-        </Txt>
-      </Tap>
+      {props.onUpdate && (
+        <Tap onPress={props.onUpdate} style={styles.action}>
+          <Txt size="sm" weight="semibold" color="primaryContrast">
+            {t(`appUpdate.${props.kind}.button`)}
+          </Txt>
+        </Tap>
+      )}
       <IconButton
         icon="close"
         label={t('appUpdate.dismiss')}

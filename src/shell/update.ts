@@ -7,6 +7,7 @@ import { platformName } from '#/platform/platform-name';
 import { evaluateVersionPolicy, parseVersionPolicy, type VersionPolicy } from './version-policy';
 
 export { currentAppVersion };
+export const renewInPlace = ota.renew;
 
 /** The platform whose version policy holds for this build. */
 export const currentPlatform = () => platformName;

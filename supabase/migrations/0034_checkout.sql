@@ -329,7 +329,7 @@ begin
     select distinct on (target_id) * from private.audit_log
     where action in ('payment.too_little', 'payment.buyer_gone')
     order by target_id, occurred_at desc) l
-    join public.payments p on p.id::text = l.target_id
+    join public.payments p on p.id = l.target_id::uuid
     left join public.pages page on page.id = p.page_id
     left join public.profiles profile on profile.account_id = p.account_id
   -- The whole amount may have come in since.

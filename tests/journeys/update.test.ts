@@ -47,4 +47,12 @@ test('an app left open asks for its version again on a return after ten minutes'
   await comeBackAfter(11);
   await required.waitFor({ state: 'detached' });
   await page.getByRole('heading', { level: 1 }).waitFor();
+
+  // A page needs no shop: it is read again.
+  await setMinimum('9.0.0');
+  await comeBackAfter(11);
+  await required.waitFor();
+  await setMinimum('1.0.0');
+  await page.getByRole('button', { name: 'Mettre à jour' }).click();
+  await signIn.waitFor();
 });
