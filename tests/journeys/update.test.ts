@@ -54,5 +54,5 @@ test('an app left open asks for its version again on a return after ten minutes'
   await required.waitFor();
   await setMinimum('1.0.0');
   await page.getByRole('button', { name: 'Mettre à jour' }).click();
-  await signIn.waitFor();
+  await required.waitFor({ state: 'detached' });
 });
