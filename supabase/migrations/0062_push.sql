@@ -8,7 +8,7 @@ create table notification_preferences (
   category text not null check (category in (
     'MESSAGE', 'MESSAGE_REQUEST', 'MESSAGE_REQUEST_ACCEPTED', 'REACTION_MESSAGE', 'FRIEND_REQUEST', 'FRIEND_ACCEPTED',
     'COMMENT_POST', 'COMMENT_REPLY', 'PRODUCT_INTEREST', 'REVIEW', 'REVIEW_REPLY',
-    'WARNING', 'SANCTION_LIFTED', 'CONTENT_REMOVED')),
+    'WARNING', 'SANCTION_LIFTED', 'CONTENT_REMOVED', 'APPEAL_ACCEPTED', 'APPEAL_REJECTED')),
   enabled boolean not null,
   primary key (account_id, channel, category)
 );

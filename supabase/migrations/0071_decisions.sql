@@ -274,6 +274,8 @@ begin
   update public.ai_appeals
   set status = 'RESOLVED', outcome = p_outcome, reviewed_by = auth.uid(), reviewed_at = now()
   where id = appeal.id;
+  perform private.notify('APPEAL_' || p_outcome, to_account => appeal.account_id,
+    target_type => 'moderation_decision', target_id => appeal.decision_id::text);
   perform private.record_action('appeal.' || case p_outcome when 'ACCEPTED' then 'accept' else 'reject' end,
     'appeal', appeal.id::text, jsonb_build_object('decision', appeal.decision_id));
   return (select restored_at from public.moderation_decisions where id = appeal.decision_id);

@@ -405,6 +405,21 @@ describe('an appeal', () => {
     await expect(act(backend, awa, 'select reviewed_by from ai_appeals')).rejects.toThrow('denied');
   });
 
+  it.each(['ACCEPTED', 'REJECTED'])('tells its author once that it was %s', async (outcome) => {
+    await decide('account', awa.id, 'WARN', { p_severity: 'LOW' });
+    const decision = await lastDecision();
+    const id = await appeal(decision);
+    await rule(id, outcome);
+    await rule(id, outcome);
+    expect(
+      await act(
+        backend,
+        awa,
+        `select type, target_id, actor_account_id from notifications where type like 'APPEAL_%'`,
+      ),
+    ).toEqual([{ type: `APPEAL_${outcome}`, target_id: decision, actor_account_id: null }]);
+  });
+
   it('is not for its author to decide', async () => {
     await decide('account', lead.id, 'WARN', { p_severity: 'LOW' });
     expect(await rule(await appeal(await lastDecision(), lead), 'ACCEPTED')).toContain(

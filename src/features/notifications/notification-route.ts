@@ -67,6 +67,11 @@ const openTicket = (id: string) => ({
   params: { id },
 });
 
+const openDecision = (id: string) => ({
+  pathname: '/(app)/(modals)/moderation/decision/[id]' as const,
+  params: { id },
+});
+
 /** Event types that use the target id in their own way. */
 const BY_TYPE_AND_ID: Openers = {
   WARNING: (id) => ({ pathname: '/(app)/(modals)/moderation/warning/[id]', params: { id } }),
@@ -74,6 +79,8 @@ const BY_TYPE_AND_ID: Openers = {
     pathname: '/(app)/(modals)/moderation/removal/[id]',
     params: { id },
   }),
+  APPEAL_ACCEPTED: openDecision,
+  APPEAL_REJECTED: openDecision,
   SUPPORT_TICKET_NEW: (id) => ({ pathname: '/(admin)/support/[id]', params: { id } }),
   SUPPORT_TICKET_RECEIVED: openTicket,
   SUPPORT_TICKET_IN_PROGRESS: openTicket,

@@ -61,6 +61,14 @@ describe('a notification opens', () => {
     ],
     ['a decision', 'WARNING', null, 'd1', PROFILE, '/(app)/(modals)/moderation/warning/[id]'],
     [
+      'the decision that was appealed',
+      'APPEAL_REJECTED',
+      'moderation_decision',
+      'd1',
+      PROFILE,
+      '/(app)/(modals)/moderation/decision/[id]',
+    ],
+    [
       'the case of a picture',
       'IMAGE_MODERATION_VIOLATION',
       'moderation_case',

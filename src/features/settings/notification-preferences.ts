@@ -9,7 +9,13 @@ const PUSH_GROUPS = {
   friends: ['FRIEND_REQUEST', 'FRIEND_ACCEPTED'],
   comments: ['COMMENT_POST', 'COMMENT_REPLY'],
   shop: ['PRODUCT_INTEREST', 'REVIEW', 'REVIEW_REPLY'],
-  moderation: ['WARNING', 'SANCTION_LIFTED', 'CONTENT_REMOVED'],
+  moderation: [
+    'WARNING',
+    'SANCTION_LIFTED',
+    'CONTENT_REMOVED',
+    'APPEAL_ACCEPTED',
+    'APPEAL_REJECTED',
+  ],
   messageReactions: ['REACTION_MESSAGE'],
 } as const;
 

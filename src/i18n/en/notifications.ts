@@ -39,6 +39,8 @@ export default {
     REVIEW: '{{name}} left a review on your shop',
     REVIEW_REPLY: '{{name}} replied to your review',
     SANCTION_LIFTED: 'A suspension was lifted',
+    APPEAL_ACCEPTED: 'Your appeal was accepted',
+    APPEAL_REJECTED: 'Your appeal was rejected',
     WARNING: 'You received a warning',
     CONTENT_REMOVED: 'Content you posted was removed',
     CONTENT_REMOVED_POST: 'One of your posts was removed',

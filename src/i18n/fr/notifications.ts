@@ -41,6 +41,8 @@ export default {
     REVIEW: '{{name}} a laissé un avis sur votre boutique',
     REVIEW_REPLY: '{{name}} a répondu à votre avis',
     SANCTION_LIFTED: 'Une suspension a été levée',
+    APPEAL_ACCEPTED: 'Ta contestation a été acceptée',
+    APPEAL_REJECTED: 'Ta contestation a été rejetée',
     WARNING: 'Tu as reçu un avertissement',
     CONTENT_REMOVED: 'Un contenu que tu as publié a été retiré',
     CONTENT_REMOVED_POST: 'Une de tes publications a été retirée',
