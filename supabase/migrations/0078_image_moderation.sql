@@ -121,12 +121,12 @@ create trigger watch_pictures after insert or update of avatar_url, cover_url on
 create trigger watch_pictures after insert or update of boutique_cover_url on page_settings
   for each row execute function private.look_at_pictures('boutique_cover_url');
 
--- Takes what is due. It comes up again, ever later, until its result is saved.
+-- Takes what is due, unless staff have switched the look off. It comes up again, ever later, until its result is saved.
 create function take_new_pictures(p_limit integer default 5) returns setof text
 language sql security definer set search_path = '' as $$
   update private.picture_queue
   set tries = tries + 1, next_try_at = now() + interval '2 minutes' * 2 ^ least(tries, 8)
-  where url in (
+  where exists (select from public.image_moderation_agents where code = 'IMAGE_MOD_1' and is_active) and url in (
     select q.url from private.picture_queue q where q.next_try_at <= now()
     order by q.created_at, q.url limit p_limit for update skip locked)
   returning url

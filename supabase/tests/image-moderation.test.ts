@@ -170,6 +170,7 @@ it('looks at products and Pages too, and at nothing while it is switched off', a
   ]);
 
   await query('delete from private.moderated_media');
+  const waiting = await publish('injection');
   const off = await staff.client
     .from('image_moderation_agents')
     .update({ is_active: false })
@@ -179,6 +180,7 @@ it('looks at products and Pages too, and at nothing while it is switched off', a
   const unseen = await publish('injection');
   await runTimedWork(backend);
   expect(await scanOf(unseen)).toBeUndefined();
+  expect(await scanOf(waiting)).toBeUndefined();
   await query('update image_moderation_agents set is_active = true');
 });
 
