@@ -506,24 +506,28 @@ language sql stable security definer set search_path = '' as $$
   from public.accounts a where a.id = auth.uid()
 $$;
 
--- The token says how and when its session proved itself. A code from before the lock opens nothing, and
--- neither does one by text message: whoever holds the phone may not be who reads the e-mail.
+-- Has this session proved since then that it reads the account's e-mails? The token says how and when it did.
+-- A code by text message does not count: a password is enough to add a phone.
+create function private.has_entered_email_code(since timestamptz) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from jsonb_array_elements(coalesce(auth.jwt() -> 'amr', '[]')) entry
+    where entry ->> 'method' = 'otp'
+      and to_timestamp((entry ->> 'timestamp')::bigint) >= date_trunc('second', since)
+      and not exists (
+        select from private.phone_codes
+        where account_id = auth.uid()
+          and abs(extract(epoch from used_at) - (entry ->> 'timestamp')::bigint) <= 5))
+$$;
+
+-- A code from before the lock opens nothing.
 create function private.unlock(lock text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   locked_at timestamptz := (
     select status_changed_at from public.accounts where id = auth.uid() and status = lock);
 begin
-  if not exists (
-    select from jsonb_array_elements(coalesce(auth.jwt() -> 'amr', '[]')) entry
-    where entry ->> 'method' = 'otp'
-      and to_timestamp((entry ->> 'timestamp')::bigint)
-          >= date_trunc('second', greatest(locked_at, now() - interval '15 minutes'))
-      and not exists (
-        select from private.phone_codes
-        where account_id = auth.uid()
-          and abs(extract(epoch from used_at) - (entry ->> 'timestamp')::bigint) <= 5))
-  then
+  if not private.has_entered_email_code(greatest(locked_at, now() - interval '15 minutes')) then
     perform private.refuse('ERR-IDENTITY-049', 'entre d''abord le code reçu par e-mail');
   end if;
   update public.accounts a

@@ -124,10 +124,7 @@ begin
   if exists (select from private.staff_factors where factor_id = p_factor_id) then
     return;
   end if;
-  if not exists (
-    select from jsonb_to_recordset(auth.jwt() -> 'amr') as used (method text, "timestamp" numeric)
-    where method = 'otp' and to_timestamp("timestamp") > now() - interval '15 minutes')
-  then
+  if not private.has_entered_email_code(now() - interval '15 minutes') then
     perform private.refuse('ERR-ADMIN-073', 'recommence par le code envoyé par e-mail');
   end if;
   insert into private.staff_factors (factor_id) values (p_factor_id);

@@ -318,6 +318,7 @@ begin
   if r.id is null then
     perform private.refuse('ERR-VERIF-115', 'cette demande a changé entre-temps');
   end if;
+  perform private.require_impartial(r.account_id, r.page_id);
   perform private.notify('IDENTITY_VERIFICATION_' || decided, to_account => r.account_id, to_page => r.page_id,
     target_type => 'identity_verification', target_id => r.id::text,
     body => jsonb_build_object('kind', case when r.page_id is null then 'PROFILE' else 'PAGE' end,

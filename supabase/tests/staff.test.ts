@@ -43,6 +43,10 @@ it('accepts an authenticator only after a fresh code by e-mail, and tells the lo
   await expect(accept(admin, 'otp')).rejects.toThrow('ERR-ADMIN-070');
   await expect(accept(newcomer, 'password')).rejects.toThrow('ERR-ADMIN-073');
   await expect(accept(newcomer, 'otp', 3600)).rejects.toThrow('ERR-ADMIN-073');
+  // A password is enough to add a phone, and to sign in with a code sent there.
+  const confirmPhone = `update auth.users set phone_confirmed_at = $2 where id = $1`;
+  await backend.db.query(confirmPhone, [newcomer.id, new Date(backend.now() - 60_000)]);
+  await expect(accept(newcomer, 'otp', 60)).rejects.toThrow('ERR-ADMIN-073');
   const logs = (person: Person) =>
     act(backend, person, 'select action, target_id from get_audit_logs()', [], { aal: 'aal2' });
   await expect(logs(newcomer)).rejects.toThrow('ERR-ADMIN-070');

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { sendIdentityNews } from '../../local/functions/identity.ts';
-import { makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -109,6 +109,17 @@ it('a person confirms their phone, has their papers checked, and earns the badge
       type: `IDENTITY_VERIFICATION_${what}`,
     })),
   );
+});
+
+it('nobody of the staff verifies themselves, or a Page that they work for', async () => {
+  await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [staff.id]);
+  const page = await makePage(backend, member, { tier: 'PRO' });
+  await joinTeam(backend, page, staff, 'EDITOR');
+  for (const request of [await ask(1, null, staff), await ask(1, page)]) {
+    expect(await authorize(request)).toMatch('ERR-ADMIN-071');
+    expect(await review(request, 'APPROVED')).toMatch('ERR-ADMIN-071');
+    expect(await statusOf(request)).toBe('PENDING');
+  }
 });
 
 it('a shop proves its business with photos that only staff see', async () => {
