@@ -11,7 +11,7 @@ create table private.emails (
   broadcast_id uuid,
   -- Warns of something that its reader must hear today, whatever the day's limit.
   urgent boolean not null default false,
-  -- One of very many, for which nobody's own news waits.
+  -- A reminder that very many get: it leaves once nothing else waits.
   can_wait boolean not null default false,
   tries integer not null default 0,
   next_try_at timestamptz not null default now(),
@@ -21,7 +21,7 @@ create table private.emails (
   unique (account_id, broadcast_id)
 );
 -- In the order in which they leave.
-create index emails_waiting on private.emails (urgent desc, can_wait, next_try_at)
+create index emails_waiting on private.emails (urgent desc, can_wait, (broadcast_id is not null), next_try_at)
   where sent_at is null;
 create index emails_sent on private.emails (sent_at) where sent_at is not null;
 create index emails_by_age on private.emails (created_at);
@@ -77,7 +77,7 @@ begin
       union all
       (select w.id from private.emails w
         where w.sent_at is null and not w.urgent and w.next_try_at <= now()
-        order by w.can_wait, w.next_try_at limit greatest(least(p_limit, room), 0)))
+        order by w.can_wait, w.broadcast_id is not null, w.next_try_at limit greatest(least(p_limit, room), 0)))
     returning e.*
   )
   select t.id, t.account_id, u.email::text, coalesce(s.language, 'fr'), t.subject, coalesce(t.body, b.message), b.type

@@ -136,7 +136,7 @@ begin
       select count(distinct r.id) from private.announcement_readers r join private.audience(
         p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter) a on a.reader = r.id),
     'dailyCap', private.setting('EMAIL_DAILY_SEND_CAP'),
-    'pending', (select count(*) from private.emails where sent_at is null),
+    'pending', (select count(*) from private.emails where sent_at is null and not can_wait),
     'expiryDays', 3);
 end $$;
 
@@ -236,8 +236,8 @@ begin
     from slice s where b.channel <> 'EMAIL'
   ), mailed as (
     -- Whoever has several of the Pages gets one.
-    insert into private.emails (account_id, broadcast_id, can_wait)
-    select r.id, b.id, true from private.announcement_readers r
+    insert into private.emails (account_id, broadcast_id)
+    select r.id, b.id from private.announcement_readers r
     where b.channel <> 'APP' and r.id in (select s.reader from slice s)
     on conflict do nothing
   )

@@ -149,6 +149,9 @@ describe('e-mails', () => {
   const mail = { p_channel: 'EMAIL' };
 
   it('leave within the day’s limit, the personal ones first, warnings always', async () => {
+    await query(`select private.queue_email($1, 'Rappel', 'a', 'Reminder', 'a', false, true)`, [
+      bob.id,
+    ]);
     await send(mail);
     await query(`select private.queue_email($1, 'À toi', 'a', 'Yours', 'a')`, [bob.id]);
     await query(`select private.queue_email($1, 'Attention', 'a', 'Beware', 'a', true)`, [bob.id]);
@@ -163,6 +166,8 @@ describe('e-mails', () => {
     expect(await letters()).toHaveLength(3);
     await query(`update private.emails set sent_at = sent_at - interval '1 day'`);
     expect(await letters()).toHaveLength(5);
+    await query(`update private.emails set sent_at = sent_at - interval '1 day'`);
+    expect((await letters()).map(({ subject }) => subject).at(-1)).toBe('Rappel');
   });
 
   it('that nobody could send for three days are not sent any more', async () => {
