@@ -4,7 +4,18 @@ import { unwrap } from '#/core/errors';
 import { useAccountId } from '#/core/session';
 
 /** What the roles allow, by its code in the database. */
-type Permission = 'PERM-299' | 'PERM-MODERATION' | 'PERM-PRICING';
+export type Permission =
+  | 'PERM-299'
+  | 'PERM-PEOPLE'
+  | 'PERM-MODERATION'
+  | 'PERM-APPEALS'
+  | 'PERM-IDENTITY'
+  | 'PERM-INGREDIENTS'
+  | 'PERM-SUPPORT'
+  | 'PERM-PRICING'
+  | 'PERM-BROADCASTS'
+  | 'PERM-PLATFORM'
+  | 'PERM-AI';
 
 /**
  * What somebody may do in the console. `second-factor`: has a role, which counts only once this session has
@@ -44,13 +55,15 @@ export const consoleAccessQuery = (accountId: string) =>
     gcTime: 0,
   });
 
-/** Whether the person's roles allow something. The database checks it anyway: this is for what to offer. */
-export function useMayStaff(permission: Permission): boolean {
+/** What the person's roles allow. The database checks it anyway: this is for what to offer. */
+export function useStaffRights(): (permission: Permission) => boolean {
   const accountId = useAccountId();
   const { data } = useQuery({
     ...consoleAccessQuery(accountId ?? ''),
     enabled: !!accountId,
     refetchOnMount: false,
   });
-  return typeof data === 'object' && data.permissions.includes(permission);
+  return (permission) => typeof data === 'object' && data.permissions.includes(permission);
 }
+
+export const useMayStaff = (permission: Permission) => useStaffRights()(permission);

@@ -6,6 +6,7 @@ import { useRealtimeRefresh } from '#/core/realtime';
 import { Card } from '#/ui/Card';
 import { InSteps } from '#/ui/InSteps';
 import { Loaded } from '#/ui/Loaded';
+import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { RelativeTime } from '#/ui/RelativeTime';
 import { Screen } from '#/ui/Screen';
@@ -13,6 +14,7 @@ import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill, type PillTone, SectionHeader, useDashboardColumns } from '../kit/dashboard-kit';
+import { useMayStaff } from '../roles';
 import { ConcernedCard } from './ConcernedCard';
 import { ContentCard } from './ContentCard';
 import { caseQuery, casesChanged, isContent, type ModerationCase, reportsQuery } from './cases';
@@ -54,7 +56,9 @@ export function ModerationCaseScreen() {
 
 /** At a desk, what is judged stands beside the decision. */
 function Case({ about }: { about: ModerationCase }) {
+  const { t } = useTranslation('admin');
   const isWide = useDashboardColumns(2, 1) > 1;
+  const mayDecide = useMayStaff('PERM-MODERATION');
   return (
     <>
       <Hero about={about} />
@@ -67,8 +71,14 @@ function Case({ about }: { about: ModerationCase }) {
           <ConcernedCard about={about} />
         </View>
         <View style={[styles.column, isWide && styles.half]}>
-          <Reports about={about} />
-          <DecisionCard about={about} isWide={isWide} />
+          {mayDecide ? (
+            <>
+              <Reports about={about} />
+              <DecisionCard about={about} isWide={isWide} />
+            </>
+          ) : (
+            <Notice text={t('moderationCase.notPermitted')} />
+          )}
         </View>
       </View>
     </>

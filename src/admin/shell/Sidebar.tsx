@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
+import { useStaffRights } from '../roles';
 import { NavItemButton } from './NavItemButton';
 import { ADMIN_NAV_SECTIONS, type NavItem, type NavKey } from './nav';
 import { useQueueDot } from './queue-dot';
@@ -18,6 +19,13 @@ export function Sidebar({ activeKey, onLeave }: { activeKey?: NavKey; onLeave: (
   const { t } = useTranslation(['admin', 'screens']);
   const path = usePathname();
   const hasNewCases = useQueueDot();
+  const may = useStaffRights();
+  const sections = ADMIN_NAV_SECTIONS.map((section) => ({
+    ...section,
+    items: Object.entries<NavItem>(section.items).filter(
+      ([, [, , , permission]]) => !permission || may(permission),
+    ),
+  })).filter(({ items }) => items.length > 0);
   const open = (href: Extract<Href, string>) => {
     onLeave();
     if (pathOf(href) !== path) router.push(href);
@@ -33,14 +41,14 @@ export function Sidebar({ activeKey, onLeave }: { activeKey?: NavKey; onLeave: (
         </Txt>
       </View>
       <ScrollableNav>
-        {ADMIN_NAV_SECTIONS.map((section) => (
+        {sections.map((section) => (
           <View key={section.key} style={styles.section}>
             {'headed' in section && (
               <Txt size="xs" weight="bold" color="textSecondary" style={styles.heading}>
                 {t(`adminNav.sections.${section.key}`)}
               </Txt>
             )}
-            {Object.entries<NavItem>(section.items).map(([key, [label, href, icon]]) => (
+            {section.items.map(([key, [label, href, icon]]) => (
               <NavItemButton
                 key={key}
                 label={t(`screens:${label}`)}
