@@ -130,7 +130,8 @@ export default {
     catalogRangeLimitReached:
       "You've reached your plan's range limit. Delete a range or upgrade your plan.",
     catalogRangeLimitReachedMax: "You've reached the maximum number of ranges.",
-    catalogTooManyPhotos: "There are too many photos for this Page's plan.",
+    catalogTooManyPhotos:
+      'There are too many photos, with those that your team may have added meanwhile. Remove some, then save again.',
     catalogRangeGone: 'This range no longer exists.',
     payInvalidPhone: "This isn't a valid Mobile Money number.",
     payInvalidTier: "This plan isn't valid for this type of account.",

@@ -133,7 +133,8 @@ export default {
     catalogRangeLimitReached:
       'Tu as atteint la limite de gammes de ta formule. Supprime une gamme ou passe à une formule supérieure.',
     catalogRangeLimitReachedMax: 'Tu as atteint la limite maximale de gammes.',
-    catalogTooManyPhotos: 'Il y a trop de photos pour la formule de cette Page.',
+    catalogTooManyPhotos:
+      'Il y a trop de photos, avec celles que ton équipe a pu ajouter entre-temps. Retires-en, puis enregistre de nouveau.',
     catalogRangeGone: "Cette gamme n'existe plus.",
     payInvalidPhone: 'Ce numéro ne correspond pas à un numéro Mobile Money valide.',
     payInvalidTier: "Cette formule n'est pas valide pour ce type de compte.",
