@@ -12,6 +12,16 @@ test('codes are those of an authenticator app', () => {
   expect(totpCode(secret, 1111111109_000)).toBe('081804');
 });
 
+/** Only staff have a second factor. */
+async function signUpStaff() {
+  const person = await people.signUp();
+  await people.backend.db.query(
+    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPPORT')`,
+    [person.id],
+  );
+  return person;
+}
+
 async function enroll({ auth }: SupabaseClient) {
   const { data } = await auth.mfa.enroll({ factorType: 'totp', friendlyName: 'Dedevav admin' });
   expect(data!.totp.qr_code).toMatch(/^data:image\/svg\+xml;utf-8,<svg/);
@@ -22,7 +32,7 @@ const levelOf = async ({ auth }: SupabaseClient) =>
   (await auth.mfa.getAuthenticatorAssuranceLevel()).data;
 
 test('a second factor raises the session, and guards what matters from then on', async () => {
-  const { client, email } = await people.signUp();
+  const { client, email } = await signUpStaff();
   const { factorId, secret } = await enroll(client);
   expect(await levelOf(client)).toMatchObject({ currentLevel: 'aal1', nextLevel: 'aal1' });
   const now = () => totpCode(secret, people.backend.now());
@@ -55,7 +65,7 @@ test('a second factor raises the session, and guards what matters from then on',
 });
 
 test('codes cannot be tried without end, nor for somebody else', async () => {
-  const { client } = await people.signUp();
+  const { client } = await signUpStaff();
   const { factorId, secret } = await enroll(client);
   const stranger = (await people.signUp()).client;
   expect((await stranger.auth.mfa.challenge({ factorId })).error?.code).toBe(

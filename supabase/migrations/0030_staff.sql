@@ -111,6 +111,19 @@ create table private.staff_factors (
   recorded_at timestamptz not null default now()
 );
 
+-- From an authenticator on, only who has it changes the password. Whoever stole a member's could so keep the
+-- account for good, and only the console has anybody set one up.
+create function private.require_role_for_factor() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not private.has_role(new.user_id) then
+    perform private.refuse('ERR-ADMIN-070', 'réservé à l''équipe');
+  end if;
+  return new;
+end $$;
+create trigger require_role before insert on auth.mfa_factors
+  for each row execute function private.require_role_for_factor();
+
 -- Accepts the caller's new authenticator, if this session began with a code sent by e-mail just before.
 create function record_admin_mfa_enrollment(p_factor_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$

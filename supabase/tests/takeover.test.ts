@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
+import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../../tests/backend.ts';
 import { photoFolderOf } from '../seed/call.ts';
 
@@ -205,6 +206,20 @@ it.each([
   await notify('FRIEND_REQUEST');
   await vi.waitFor(() => expect(heard).toEqual(['FRIEND_REQUEST']));
   await client.removeAllChannels();
+});
+
+it('a thief’s authenticator keeps no member from changing the stolen password', async () => {
+  const { client, email } = await people.signUp();
+  const thief = (await people.signIn(email)).client;
+  // The service prints what the database refuses.
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { data } = await thief.auth.mfa.enroll({ factorType: 'totp' });
+  vi.restoreAllMocks();
+  if (data) {
+    const code = totpCode(data.totp.secret, people.backend.now());
+    await thief.auth.mfa.challengeAndVerify({ factorId: data.id, code });
+  }
+  expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
 });
 
 it('wrong passwords keep nobody out who comes in by a code', async () => {

@@ -177,11 +177,21 @@ describe('a forgotten password', () => {
     const page = await place.device();
     const email = 'double@example.com';
     await makeAccount(email);
+    // Somebody who was of the staff once.
+    await place.backend.db.query(
+      `insert into admin_role_assignments (account_id, role_code)
+       select id, 'SUPPORT' from accounts where email = $1`,
+      [email],
+    );
     const own = clientOf(place.backend);
     await own.auth.signInWithPassword({ email, password: PASSWORD });
     const { data } = await own.auth.mfa.enroll({ factorType: 'totp' });
     const codeNow = () => totpCode(data!.totp.secret, place.backend.now());
     await own.auth.mfa.challengeAndVerify({ factorId: data!.id, code: codeNow() });
+    await place.backend.db.query(
+      `delete from admin_role_assignments a using accounts p where p.id = a.account_id and p.email = $1`,
+      [email],
+    );
 
     await askForCode(page, email);
     await choose(page, 'nouveau-mot-2');
