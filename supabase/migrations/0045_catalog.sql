@@ -676,34 +676,45 @@ language sql stable set search_path = '' as $$
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0)
 $$;
 
--- A text that was left as it is keeps its translations.
+-- A text that was left as it is keeps its translations. `p_seen` is what stood on the screen: what a colleague
+-- changed since is not overwritten unseen.
 create function admin_update_ingredient(
-  p_ingredient_id uuid, p_inci_name text, p_description text, p_common_names text[] default '{}'
+  p_ingredient_id uuid, p_inci_name text, p_description text, p_common_names text[] default '{}',
+  p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.ingredients;
+  changed public.ingredients;
 begin
   perform private.require_staff('PERM-INGREDIENTS');
+  select * into stored from public.ingredients where id = p_ingredient_id for update;
+  if stored.id is null then
+    perform private.refuse('ERR-CATALOG-009', 'cet ingrédient n''existe plus');
+  end if;
   update public.ingredients set inci_name = private.clean(p_inci_name), common_names = p_common_names,
     description_i18n = case when description_i18n @> private.in_french(p_description)
       then description_i18n else private.in_french(p_description) end
-  where id = p_ingredient_id;
-  if not found then
-    perform private.refuse('ERR-CATALOG-009', 'cet ingrédient n''existe plus');
-  end if;
-  perform private.record_action('ingredient.update', 'ingredient', p_ingredient_id::text);
+  where id = stored.id returning * into changed;
+  perform private.record_change('ingredient.update', 'ingredient', stored.id::text,
+    to_jsonb(stored), to_jsonb(changed) - 'names_normalized', p_seen);
 end $$;
 
-create function admin_update_ingredient_flag_reason(p_flag_id uuid, p_reason text) returns void
+create function admin_update_ingredient_flag_reason(p_flag_id uuid, p_reason text, p_seen jsonb default null)
+returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  ingredient uuid;
+  stored public.ingredient_flags;
+  changed public.ingredient_flags;
 begin
   perform private.require_staff('PERM-INGREDIENTS');
-  update public.ingredient_flags set reason_i18n = case when reason_i18n @> private.in_french(p_reason)
-    then reason_i18n else private.in_french(p_reason) end
-  where id = p_flag_id returning ingredient_id into ingredient;
-  if ingredient is null then
+  select * into stored from public.ingredient_flags where id = p_flag_id for update;
+  if stored.id is null then
     perform private.refuse('ERR-CATALOG-009', 'cet ingrédient n''existe plus');
   end if;
-  perform private.record_action('ingredient.flag_reason', 'ingredient', ingredient::text);
+  update public.ingredient_flags set reason_i18n = case when reason_i18n @> private.in_french(p_reason)
+    then reason_i18n else private.in_french(p_reason) end
+  where id = stored.id returning * into changed;
+  perform private.record_change('ingredient.flag_reason', 'ingredient', stored.ingredient_id::text,
+    to_jsonb(stored), to_jsonb(changed), p_seen);
 end $$;

@@ -142,3 +142,35 @@ it('a text keeps its translations until it is changed', async () => {
   });
   expect(await save('  ')).toMatch('permission denied');
 });
+
+it('what a colleague changed meanwhile is not overwritten unseen', async () => {
+  const { rows } = await backend.db.query<{ id: string; flag: string }>(
+    `with made as (
+       insert into ingredients (inci_name, description_i18n) values ('Talc', '{"fr": "Une poudre."}') returning id)
+     insert into ingredient_flags (ingredient_id, risk_level, reason_i18n)
+     select id, 'ORANGE', '{"fr": "Poussière"}' from made returning ingredient_id as id, id as flag`,
+  );
+  const { id, flag } = rows[0]!;
+  const seen = { inci_name: 'Talc', common_names: [], description_i18n: { fr: 'Une poudre.' } };
+  const save = (p_description: string, p_seen: object) =>
+    call('admin_update_ingredient', {
+      p_ingredient_id: id,
+      p_inci_name: 'Talc',
+      p_description,
+      p_seen,
+    });
+  expect(await save('Un minéral.', seen)).toBeNull();
+  // The same once more was sent twice by a bad network.
+  expect(await save('Un minéral.', seen)).toBeNull();
+  expect(await save('Une roche.', seen)).toMatch('ERR-SETTING-005');
+  expect(await save('Une roche.', { ...seen, description_i18n: { fr: 'Un minéral.' } })).toBeNull();
+
+  const explain = (p_reason: string) =>
+    call('admin_update_ingredient_flag_reason', {
+      p_flag_id: flag,
+      p_reason,
+      p_seen: { reason_i18n: { fr: 'Poussière' } },
+    });
+  expect(await explain('Irritant')).toBeNull();
+  expect(await explain('Allergène')).toMatch('ERR-SETTING-005');
+});

@@ -14,6 +14,8 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { Moved } from '../billing/editor-parts';
+import { useDraft } from '../billing/use-draft';
 import { SectionHeader } from '../kit/dashboard-kit';
 import { IngredientFields, ReasonField } from './IngredientFields';
 import { readIngredient, readReason } from './ingredient-form';
@@ -93,19 +95,24 @@ function Description({ ingredient, onEdit }: { ingredient: Ingredient; onEdit: (
 
 function IngredientForm({ ingredient, onClose }: { ingredient: Ingredient; onClose: () => void }) {
   const { t } = useTranslation('admin');
-  const [texts, setTexts] = useState({
+  const stored = {
     inciName: ingredient.inci_name,
     commonNames: ingredient.common_names.join(', '),
     description: frenchOf(ingredient.description_i18n),
-  });
+  };
+  const draft = useDraft(stored);
   const save = useAction(async () => {
-    await updateIngredient(ingredient.id, readIngredient(texts));
+    await updateIngredient(ingredient, readIngredient(draft.values));
     onClose();
   });
   return (
     <>
       <SectionHeader title={t('pendingIngredients.catalogTab.editTitle')} />
-      <IngredientFields texts={texts} onChange={setTexts} />
+      <IngredientFields
+        texts={draft.values}
+        onChange={draft.set}
+        movedTo={(key) => draft.moved(key) && stored[key]}
+      />
       <ErrorTooltip message={save.error} />
       <FormButtons busy={save.busy} onCancel={onClose} onSave={save.run} />
     </>
@@ -165,14 +172,16 @@ function ReasonForm({
   flag: Flag;
   onClose: () => void;
 }) {
-  const [reason, setReason] = useState(frenchOf(flag.reason_i18n));
+  const stored = { reason: frenchOf(flag.reason_i18n) };
+  const draft = useDraft(stored);
   const save = useAction(async () => {
-    await updateFlagReason(ingredientId, flag.id, readReason(reason));
+    await updateFlagReason(ingredientId, flag, readReason(draft.values.reason));
     onClose();
   });
   return (
     <>
-      <ReasonField value={reason} onChange={setReason} />
+      <ReasonField value={draft.values.reason} onChange={(reason) => draft.set({ reason })} />
+      <Moved to={draft.moved('reason') && stored.reason} />
       <ErrorTooltip message={save.error} />
       <FormButtons busy={save.busy} onCancel={onClose} onSave={save.run} />
     </>

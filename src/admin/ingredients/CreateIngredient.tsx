@@ -46,7 +46,10 @@ export function CreateIngredient({
   return (
     <Card style={styles.form}>
       <SectionHeader title={t('createSection.title')} />
-      <IngredientFields texts={texts} onChange={setTexts} />
+      <IngredientFields
+        texts={texts}
+        onChange={(change) => setTexts((before) => ({ ...before, ...change }))}
+      />
       <View>
         <FieldLabel>{t('createSection.riskLevelLabel')}</FieldLabel>
         <ChoiceChips

@@ -3,7 +3,8 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
-import { ingredientQuery } from '#/features/catalog/ingredients';
+import { type Ingredient, ingredientQuery } from '#/features/catalog/ingredients';
+import { sendChange } from '../billing/send-change';
 import type { IngredientEntry, RiskLevel } from './ingredient-form';
 
 const PAGE_SIZE = 10;
@@ -79,32 +80,34 @@ export const catalogQuery = (search: string) =>
       unwrap(await supabase.rpc('list_ingredients_catalog', { p_query: search || null, ...page })),
   });
 
+/** Takes the ingredient as it stood on the screen: what somebody else changed since is not overwritten. */
 export async function updateIngredient(
-  id: string,
-  { inciName, description, commonNames }: IngredientEntry,
+  { id, inci_name, common_names, description_i18n }: Ingredient,
+  entry: IngredientEntry,
 ): Promise<void> {
-  unwrap(
-    await supabase.rpc('admin_update_ingredient', {
+  await sendChange(
+    supabase.rpc('admin_update_ingredient', {
       p_ingredient_id: id,
-      p_inci_name: inciName,
-      p_description: description,
-      p_common_names: commonNames,
+      p_inci_name: entry.inciName,
+      p_description: entry.description,
+      p_common_names: entry.commonNames,
+      p_seen: { inci_name, common_names, description_i18n },
     }),
+    ingredientQuery(id).queryKey,
   );
   void reloadLists();
-  await queryClient.invalidateQueries(ingredientQuery(id));
 }
 
-export async function updateFlagReason(
+export const updateFlagReason = (
   ingredientId: string,
-  flagId: string,
+  { id, reason_i18n }: Ingredient['ingredient_flags'][number],
   reason: string,
-): Promise<void> {
-  unwrap(
-    await supabase.rpc('admin_update_ingredient_flag_reason', {
-      p_flag_id: flagId,
+) =>
+  sendChange(
+    supabase.rpc('admin_update_ingredient_flag_reason', {
+      p_flag_id: id,
       p_reason: reason,
+      p_seen: { reason_i18n },
     }),
+    ingredientQuery(ingredientId).queryKey,
   );
-  await queryClient.invalidateQueries(ingredientQuery(ingredientId));
-}

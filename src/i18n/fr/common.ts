@@ -230,7 +230,7 @@ export default {
     platformSettingCrossInvalid:
       "Les lignes ne peuvent pas être supprimées avant l'effacement des identités : allonge la durée de suppression ou raccourcis celle des identités.",
     changedMeanwhile:
-      "Quelqu'un d'autre a changé ce réglage entre-temps. Vérifie la valeur actuelle, puis enregistre de nouveau.",
+      "Quelqu'un d'autre a changé cela entre-temps. Vérifie la valeur actuelle, puis enregistre de nouveau.",
     versionNotPermitted:
       "Tu n'as pas la permission de modifier la politique de version de l'application.",
     versionPlatformUnknown: "Cette plateforme n'existe pas.",
