@@ -63,11 +63,9 @@ function InternalAgents() {
   return (
     <>
       <Loaded query={feed}>
-        {({ agent, settings }) =>
-          agent && settings && <FeedDistributionCard agent={agent} settings={settings} />
-        }
+        {({ agent, settings }) => <FeedDistributionCard agent={agent} settings={settings} />}
       </Loaded>
-      <Loaded query={images}>{(agent) => agent && <ImageModerationCard agent={agent} />}</Loaded>
+      <Loaded query={images}>{(agent) => <ImageModerationCard agent={agent} />}</Loaded>
     </>
   );
 }

@@ -27,7 +27,7 @@ import {
   switchImageModeration,
 } from './image-moderation';
 
-type Agent = NonNullable<Awaited<ReturnType<NonNullable<typeof imageModerationQuery.queryFn>>>>;
+type Agent = Awaited<ReturnType<NonNullable<typeof imageModerationQuery.queryFn>>>;
 
 /** What happens to a new picture by what is seen on it, and who is told. */
 export function ImageModerationCard({ agent }: { agent: Agent }) {

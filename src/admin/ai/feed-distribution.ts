@@ -12,7 +12,7 @@ const readSettings = async () =>
       .select(
         'time_mode, track_views, track_likes, track_comments, track_shares, consider_followers, consider_non_followers, consider_country, consider_city, restrict_profile_reach, repost_visibility_percent, weight_views, weight_likes, weight_comments, weight_shares, weight_followers, weight_non_followers, weight_country, weight_city, candidate_window_days',
       )
-      .maybeSingle(),
+      .single(),
   );
 
 /** What orders the home feed. */
@@ -24,7 +24,7 @@ export const feedAgentQuery = queryOptions({
         .from('feed_distribution_agents')
         .select('code, name, is_active')
         .eq('code', 'DIST_1')
-        .maybeSingle(),
+        .single(),
       readSettings(),
     ]);
     return { agent: unwrap(agent), settings };

@@ -18,9 +18,9 @@ export const imageModerationQuery = queryOptions({
         .from('image_moderation_agents')
         .select('id, name, is_active')
         .eq('code', AGENT)
-        .maybeSingle(),
+        // It always exists: whoever gets none has lost the right to see it.
+        .single(),
     );
-    if (!agent) return null;
     const [rules, recipients] = await Promise.all([
       supabase
         .from('image_moderation_signal_rules')
