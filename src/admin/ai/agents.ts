@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { sendChange } from '../billing/send-change';
+import { sendChange } from '../kit/send-change';
 
 export type AiAgentConfig = Awaited<ReturnType<typeof readAgents>>[number];
 

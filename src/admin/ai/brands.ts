@@ -1,7 +1,7 @@
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
-import { sendChange } from '../billing/send-change';
+import { sendChange } from '../kit/send-change';
 
 const PAGE_SIZE = 10;
 const sitesKey = ['admin', 'ai', 'brand sites'];

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { sendChange } from '../billing/send-change';
+import { sendChange } from '../kit/send-change';
 
 export const IMAGE_MODERATION_SIGNALS = ['NORMAL', 'ACCEPTABLE', 'SENSITIVE', 'VIOLATION'] as const;
 export type ImageModerationSignal = (typeof IMAGE_MODERATION_SIGNALS)[number];

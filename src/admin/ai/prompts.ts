@@ -1,7 +1,7 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { sendChange } from '../billing/send-change';
+import { sendChange } from '../kit/send-change';
 
 export const PROMPT_AGENT_CODES = ['AGENT-013', 'AGENT-014', 'AGENT-016'] as const;
 export type PromptAgentCode = (typeof PROMPT_AGENT_CODES)[number];

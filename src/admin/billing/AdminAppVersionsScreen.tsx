@@ -10,7 +10,7 @@ import { Notice } from '#/ui/Notice';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { EditorActions, EditorRow, Feedback } from './editor-parts';
+import { EditorActions, EditorRow, Feedback } from '../kit/editor-parts';
 import { SettingsScreen } from './SettingsScreen';
 import { useDraft } from './use-draft';
 import { useSaving } from './use-saving';

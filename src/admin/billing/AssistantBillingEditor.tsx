@@ -13,6 +13,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { ChoiceChips } from '../kit/ChoiceChips';
+import { Feedback, Moved, SwitchChip } from '../kit/editor-parts';
 import { Section } from '../kit/Section';
 import {
   assistantTierQualitiesQuery,
@@ -22,7 +23,6 @@ import {
   saveQuestionPack,
   setTierQuality,
 } from './assistant-billing';
-import { Feedback, Moved, SwitchChip } from './editor-parts';
 import { lastWins } from './last-wins';
 import { LOWEST_SINGLE_PRICE, Row, typedCode } from './price-rows';
 import { useDraft } from './use-draft';

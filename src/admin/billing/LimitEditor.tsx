@@ -8,7 +8,7 @@ import { NumberField } from '#/ui/NumberField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill } from '../kit/dashboard-kit';
-import { EditorActions, EditorRow, Feedback, SwitchChip } from './editor-parts';
+import { EditorActions, EditorRow, Feedback, SwitchChip } from '../kit/editor-parts';
 import {
   changedLimitValues,
   hasLoweredLimit,

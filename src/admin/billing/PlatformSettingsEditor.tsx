@@ -6,7 +6,7 @@ import { Notice } from '#/ui/Notice';
 import { NumberField } from '#/ui/NumberField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { EditorActions, EditorRow, Feedback } from './editor-parts';
+import { EditorActions, EditorRow, Feedback } from '../kit/editor-parts';
 import { type PlatformSetting, savePlatformSettings } from './platform-settings';
 import {
   changedSettingValues,

@@ -4,7 +4,7 @@ import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { questionPacksQuery } from '#/features/assistant/question-packs';
 import type { ScanQuality } from '#/features/scanner/scan-kinds';
-import { sendChange } from './send-change';
+import { sendChange } from '../kit/send-change';
 
 /** The plans that come with questions to the assistant. */
 export const PAID_TIERS = [

@@ -8,7 +8,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
-import { Feedback, Moved, SaveButton, SwitchChip } from './editor-parts';
+import { Feedback, Moved, SaveButton, SwitchChip } from '../kit/editor-parts';
 import {
   type CreditPack,
   type PayPerUsePrice,

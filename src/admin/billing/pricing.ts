@@ -4,7 +4,7 @@ import { unwrap } from '#/core/errors';
 import { planPricesQuery } from '#/features/billing/plans/prices';
 import { scannerCreditPacksQuery } from '#/features/scanner/credits';
 import { SCAN_QUALITIES, type ScanAction, type ScanQuality } from '#/features/scanner/scan-kinds';
-import { sendChange } from './send-change';
+import { sendChange } from '../kit/send-change';
 
 // What the platform asks for its own services. Each change names what stood on the screen.
 

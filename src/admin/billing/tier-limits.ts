@@ -1,7 +1,7 @@
 import { supabase } from '#/core/client';
 import type { TierLimit } from '#/features/billing/plans/plan-catalog';
 import { tierLimitsQuery } from '#/features/billing/plans/plans';
-import { sendChange } from './send-change';
+import { sendChange } from '../kit/send-change';
 
 export { tierLimitsQuery };
 

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { parseVersionPolicy, type VersionPolicy } from '#/shell/version-policy';
-import { sendChange } from './send-change';
+import { sendChange } from '../kit/send-change';
 
 export const VERSION_POLICY_PLATFORMS = ['ios', 'android', 'web'] as const;
 export type VersionPlatform = (typeof VERSION_POLICY_PLATFORMS)[number];

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { TextField } from '#/ui/TextField';
-import { Moved } from '../billing/editor-parts';
+import { Moved } from '../kit/editor-parts';
 import type { IngredientTexts } from './ingredient-form';
 
 export function IngredientFields({

@@ -4,7 +4,7 @@ import { unwrap } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
 import { type Ingredient, ingredientQuery } from '#/features/catalog/ingredients';
-import { sendChange } from '../billing/send-change';
+import { sendChange } from '../kit/send-change';
 import type { IngredientEntry, RiskLevel } from './ingredient-form';
 
 const PAGE_SIZE = 10;

@@ -3,7 +3,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
-import { sendChange } from '../billing/send-change';
+import { sendChange } from '../kit/send-change';
 
 // The rules by which staff restrict who gets in, and who may do what.
 
