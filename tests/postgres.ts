@@ -28,12 +28,6 @@ const HOSTED = `
   grant anon, authenticated, service_role, authenticator to postgres with admin option;
   grant set on parameter "pgrst.db_pre_request" to postgres;
   grant set on parameter session_replication_role to postgres;
-  alter default privileges for role postgres in schema public
-    grant all on tables to anon, authenticated, service_role;
-  alter default privileges for role postgres in schema public
-    grant all on functions to anon, authenticated, service_role;
-  alter default privileges for role postgres in schema public
-    grant all on sequences to anon, authenticated, service_role;
   grant all on schema extensions to postgres;
   grant usage on schema auth, storage, net, vault, cron to postgres;
   grant all on all tables in schema auth, storage, net, vault, cron to postgres;

@@ -15,11 +15,7 @@ create schema realtime;
 create extension if not exists pgcrypto with schema extensions;
 
 grant usage on schema public, extensions, auth, storage to anon, authenticated, service_role;
--- A hosted project opens every new public object to all three roles; row rules and explicit
--- revokes are what closes them. The same here, or a missing rule would pass unnoticed.
-alter default privileges in schema public grant all on tables to anon, authenticated, service_role;
-alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
-alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
+-- As hosted, these roles get no rights to new tables, procedures and sequences by themselves.
 
 create function auth.jwt() returns jsonb language sql stable as $$
   select coalesce(nullif(current_setting('request.jwt.claims', true), ''), '{}')::jsonb

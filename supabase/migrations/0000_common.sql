@@ -4,6 +4,7 @@
 --   visitors      (anon)           nothing
 --   signed-in     (authenticated)  may read tables, as far as their row rules go, and call procedures;
 --                                  writes are granted table by table, column by column
+--   our servers   (service_role)   everything
 -- `private` is not served by the REST gateway: its functions are for rules, triggers and procedures.
 
 -- For searches that forgive spelling, and for codes that nobody guesses.
@@ -13,12 +14,17 @@ create extension if not exists pgcrypto with schema extensions;
 create schema private;
 grant usage on schema private to anon, authenticated, service_role;
 
+-- Projects of different age begin with everything granted to these roles, or with nothing: here they become alike.
 alter default privileges revoke execute on functions from public;
 alter default privileges in schema private grant execute on functions to anon, authenticated, service_role;
-alter default privileges in schema public revoke execute on functions from anon;
-alter default privileges in schema public revoke all on tables from anon;
-alter default privileges in schema public revoke all on tables from authenticated;
+alter default privileges in schema public revoke all on tables from anon, authenticated;
+alter default privileges in schema public revoke all on sequences from anon, authenticated;
+alter default privileges in schema public revoke all on functions from anon;
 alter default privileges in schema public grant select on tables to authenticated;
+alter default privileges in schema public grant execute on functions to authenticated;
+alter default privileges in schema public grant all on tables to service_role;
+alter default privileges in schema public grant all on sequences to service_role;
+alter default privileges in schema public grant execute on functions to service_role;
 
 -- The helpers below name tables that later files create.
 set check_function_bodies = off;

@@ -18,6 +18,29 @@ async function contents({ connect }: Project, schemas: string[]): Promise<string
   return rows.map(({ item }) => item);
 }
 
+/** Who may do what with all that is in these schemas, and with what later files add. */
+async function rights({ connect }: Project): Promise<string[]> {
+  const rows = await connect()<{ item: string }[]>`
+    select format('%s %s %s', item, coalesce(nullif(grantee, 0)::regrole::text, 'everybody'), privilege_type) as item
+    from (
+      select oid::regprocedure::text as item, coalesce(proacl, acldefault('f', proowner)) as acl
+      from pg_proc where pronamespace::regnamespace::text = any (${OURS})
+      union all
+      select oid::regclass::text, relacl from pg_class where relnamespace::regnamespace::text = any (${OURS})
+      union all
+      select attrelid::regclass || '.' || attname, attacl from pg_attribute join pg_class c on c.oid = attrelid
+      where relnamespace::regnamespace::text = any (${OURS})
+      union all
+      select nspname, nspacl from pg_namespace where nspname = any (${OURS})
+      union all
+      select format('new %s in %s', defaclobjtype, nullif(defaclnamespace, 0)::regnamespace), defaclacl
+      from pg_default_acl
+    ) granted, aclexplode(acl)
+    where grantee <> 'postgres'::regrole
+    order by 1`;
+  return rows.map(({ item }) => item);
+}
+
 describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, async () => {
   if (WITHOUT_SERVER) return;
   const emptyProject = await hostedProjects();
@@ -45,6 +68,19 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
     await session`create extension pg_trgm with schema extensions`;
     await session.unsafe(text);
     expect(await contents(restored, OURS)).toEqual(await contents(migrated, OURS));
+  });
+
+  it('an older project, which granted everything by itself, ends with the same rights', async () => {
+    const older = await emptyProject('older');
+    for (const kind of ['tables', 'functions', 'sequences']) {
+      await older
+        .connect()
+        .unsafe(
+          `alter default privileges in schema public grant all on ${kind} to anon, authenticated, service_role`,
+        );
+    }
+    await migrate(older);
+    expect(await rights(older)).toEqual(await rights(migrated));
   });
 
   it('the authentication service keeps its users as its own role, and is refused in our words', async () => {
