@@ -2,8 +2,10 @@
 
 create table platform_settings (
   key text primary key,
-  section text not null,
-  unit text not null,
+  section text not null check (section in (
+    'DATA_RETENTION', 'SCANNER', 'SCANNER_PAY_PER_USE', 'SCANNER_FAILURE_BRAKE', 'BEAUTY_ASSISTANT',
+    'EMAIL_INTEGRITY', 'EMAIL_SENDING')),
+  unit text not null check (unit in ('DAYS', 'MONTHS', 'PHOTOS', 'QUESTIONS', 'MINUTES', 'ATTEMPTS', 'EMAILS')),
   value integer not null,
   default_value integer not null,
   min_value integer not null,
@@ -117,7 +119,9 @@ $$;
 create table tier_limits (
   limit_key text primary key,
   scope text not null check (scope in ('PAGE', 'PROFILE')),
-  section text not null,
+  section text not null check (section in (
+    'PROMO_CODE', 'FOLLOW_CODE', 'PROFILE_PAGES', 'CATALOG', 'TEAM', 'SCANNER_CREDITS', 'PRODUCT_IMPORT',
+    'BEAUTY_ASSISTANT')),
   min_value integer not null default 0,
   max_value integer not null check (max_value <= 999999999),
   allows_unlimited boolean not null default false,

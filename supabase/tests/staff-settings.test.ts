@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import texts from '../../src/i18n/fr/admin/limits.ts';
 import { makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { photoFolderOf } from '../seed/call.ts';
@@ -59,6 +60,19 @@ const failedScans = (count: number, minutesAgo: number) =>
      from generate_series(1, $2)`,
     [ana.id, count, minutesAgo],
   );
+
+it('staff read of every limit and setting what it is', async () => {
+  const { sections, limits, retention } = texts.tierLimits;
+  const named = { title: expect.any(String), description: expect.any(String) };
+  for (const { limit_key, section } of await query('select * from tier_limits')) {
+    expect(sections).toHaveProperty(section as string);
+    expect(limits).toMatchObject({ [limit_key as string]: named });
+  }
+  for (const { key, unit } of await query('select * from platform_settings')) {
+    expect(retention.unit).toHaveProperty(unit as string);
+    expect(retention.settings).toMatchObject({ [key as string]: named });
+  }
+});
 
 describe('a limit that staff set holds at once:', () => {
   it.each<[string, number, () => Promise<unknown>, string]>([

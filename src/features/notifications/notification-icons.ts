@@ -1,6 +1,9 @@
+import type { Row } from '#/core/database.gen';
 import type { IconName } from '#/ui/Icon';
 
-/** The types that this app knows, each with its icon. A newer one has a general text and icon. */
+export type NotificationType = Row<'notifications'>['type'];
+
+/** All types, each with its icon. One that is newer than this app has a general text and icon. */
 export const NOTIFICATION_ICONS = {
   REACTION_POST: 'heart',
   REACTION_COMMENT: 'heart',
@@ -62,9 +65,7 @@ export const NOTIFICATION_ICONS = {
   EMAIL_REVERIFICATION_REQUIRED: 'mail-outline',
   EMAIL_VERIFICATION_LOCKED: 'lock-closed-outline',
   SCAN_GIFTED: 'gift-outline',
-} as const satisfies Record<string, IconName>;
-
-export type NotificationType = keyof typeof NOTIFICATION_ICONS;
+} as const satisfies Record<NotificationType, IconName>;
 
 export const isKnownType = (type: string): type is NotificationType =>
   Object.hasOwn(NOTIFICATION_ICONS, type);

@@ -1,5 +1,6 @@
 import type { Href } from 'expo-router';
 import { pageRoute } from '#/core/author-route';
+import type { NotificationType } from './notification-icons';
 
 interface NotificationSubject {
   type: string;
@@ -30,7 +31,7 @@ const BY_TYPE: Addresses = {
   IDENTITY_VERIFICATION_APPROVED: '/(app)/(me)/verification',
   IDENTITY_VERIFICATION_REJECTED: '/(app)/(me)/verification',
   IDENTITY_VERIFICATION_REVOKED: '/(app)/(me)/verification',
-} satisfies Record<string, Href>;
+} satisfies Partial<Record<NotificationType, Href>>;
 
 /** By target type, looked up before the event types. */
 const BY_TARGET: Openers = {
@@ -60,7 +61,7 @@ const BY_LATER_TYPE: Addresses = {
   SYSTEM_NETWORK_DEGRADED: '/(admin)/platform/network-health',
   SYSTEM_NETWORK_RECOVERED: '/(admin)/platform/network-health',
   AUTOMATION_PAUSED: '/(admin)/notifications/broadcast',
-} satisfies Record<string, Href>;
+} satisfies Partial<Record<NotificationType, Href>>;
 
 const openTicket = (id: string) => ({
   pathname: '/(app)/(support)/ticket/[id]' as const,
@@ -93,7 +94,7 @@ const BY_TYPE_AND_ID: Openers = {
     pathname: '/(admin)/verification/request/[id]',
     params: { id },
   }),
-} satisfies Record<string, CheckedOpener>;
+} satisfies Partial<Record<NotificationType, CheckedOpener>>;
 
 /** For Pages: where a notification about the Page itself leads when its reader acts as that Page. */
 function teamRoute(type: string, targetId: string | undefined, id: string): Address | undefined {

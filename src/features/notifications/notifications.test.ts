@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import fr from '#/i18n/fr/notifications';
+import { NOTIFICATION_ICONS } from './notification-icons';
 import { resolveNotificationRoute } from './notification-route';
 import { notificationTypeKey, scanGiftVariables } from './notification-text';
 
@@ -82,6 +84,11 @@ describe('a notification opens', () => {
     const route = resolveNotificationRoute({ type, targetType, targetId, ...identity });
     expect(typeof route === 'string' ? route : (route?.pathname ?? null)).toBe(expected);
   });
+});
+
+it('every type has its text', () => {
+  const keys = Object.keys(NOTIFICATION_ICONS).map((type) => notificationTypeKey(type, null));
+  expect(Object.keys(fr.types)).toEqual(expect.arrayContaining(keys));
 });
 
 it.each([
