@@ -65,11 +65,11 @@ export { AdminAiPromptsScreen } from './ai/AdminAiPromptsScreen';
 export const AdminAiCostsScreen = planned('SCREEN-196');
 export { AdminBrandDirectoryScreen } from './ai/AdminBrandDirectoryScreen';
 
-// Billing
+// Billing and settings
 
-export { AdminAppVersionsScreen } from './billing/AdminAppVersionsScreen';
 export { AdminBillingDashboardScreen } from './billing/AdminBillingDashboardScreen';
-export { AdminDataRetentionScreen } from './billing/AdminDataRetentionScreen';
 export { AdminPricingScreen } from './billing/AdminPricingScreen';
-export { AdminTierLimitsScreen } from './billing/AdminTierLimitsScreen';
+export { AdminAppVersionsScreen } from './settings/AdminAppVersionsScreen';
+export { AdminDataRetentionScreen } from './settings/AdminDataRetentionScreen';
+export { AdminTierLimitsScreen } from './settings/AdminTierLimitsScreen';
 export const AdminAdsReviewScreen = planned('SCREEN-197');

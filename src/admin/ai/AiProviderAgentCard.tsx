@@ -7,9 +7,9 @@ import { NumberField } from '#/ui/NumberField';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
-import { useDraft } from '../billing/use-draft';
-import { useSaving } from '../billing/use-saving';
 import { Feedback } from '../kit/editor-parts';
+import { useDraft } from '../kit/use-draft';
+import { useSaving } from '../kit/use-saving';
 import { AgentCard, AgentSection } from './AgentCard';
 import {
   changesOf,

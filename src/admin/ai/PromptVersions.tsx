@@ -19,9 +19,9 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing, webContentMaxWidth } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
-import { useSaving } from '../billing/use-saving';
 import { Pill, SectionHeader } from '../kit/dashboard-kit';
 import { Feedback } from '../kit/editor-parts';
+import { useSaving } from '../kit/use-saving';
 import {
   activatePromptVersion,
   activePromptQuery,

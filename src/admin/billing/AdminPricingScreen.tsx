@@ -7,14 +7,15 @@ import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Section } from '../kit/Section';
-import { AssistantBillingEditor } from './AssistantBillingEditor';
-import { NetworkRatesCard } from './NetworkRatesCard';
-import { PlatformSettingsEditor } from './PlatformSettingsEditor';
+import { PlatformSettingsEditor } from '../settings/PlatformSettingsEditor';
 import {
   type PlatformSettingSection,
   platformSettingsQuery,
   settingsOf,
-} from './platform-settings';
+} from '../settings/platform-settings';
+import { SettingsScreen } from '../settings/SettingsScreen';
+import { AssistantBillingEditor } from './AssistantBillingEditor';
+import { NetworkRatesCard } from './NetworkRatesCard';
 import { NewPackForm, PackRow, PayPerUseRow, PriceRow } from './price-rows';
 import {
   payPerUsePricesQuery,
@@ -23,7 +24,6 @@ import {
   setSubscriptionPlanPrice,
   subscriptionPlansQuery,
 } from './pricing';
-import { SettingsScreen } from './SettingsScreen';
 
 /** What the platform asks for its own services, and the settings that go with it. */
 export function AdminPricingScreen() {

@@ -15,6 +15,8 @@ import { spacing } from '#/ui/tokens';
 import { ChoiceChips } from '../kit/ChoiceChips';
 import { Feedback, Moved, SwitchChip } from '../kit/editor-parts';
 import { Section } from '../kit/Section';
+import { useDraft } from '../kit/use-draft';
+import { useSaving } from '../kit/use-saving';
 import {
   assistantTierQualitiesQuery,
   PAID_TIERS,
@@ -25,8 +27,6 @@ import {
 } from './assistant-billing';
 import { lastWins } from './last-wins';
 import { LOWEST_SINGLE_PRICE, Row, typedCode } from './price-rows';
-import { useDraft } from './use-draft';
-import { useSaving } from './use-saving';
 
 /** How good the assistant's answers are with each plan, and the questions that are sold by the pack. */
 export function AssistantBillingEditor() {

@@ -16,7 +16,7 @@ import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill } from '../kit/dashboard-kit';
 import { Section } from '../kit/Section';
-import { useSaving } from './use-saving';
+import { useSaving } from '../kit/use-saving';
 
 /** What the Mobile Money operators take, and when that was last asked. */
 export function NetworkRatesCard() {

@@ -9,14 +9,14 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import { Feedback, Moved, SaveButton, SwitchChip } from '../kit/editor-parts';
+import { useDraft } from '../kit/use-draft';
+import { useSaving } from '../kit/use-saving';
 import {
   type CreditPack,
   type PayPerUsePrice,
   setPayPerUsePrice,
   upsertScannerCreditPack,
 } from './pricing';
-import { useDraft } from './use-draft';
-import { useSaving } from './use-saving';
 
 // The rows of the pricing screen. Each is saved by itself.
 

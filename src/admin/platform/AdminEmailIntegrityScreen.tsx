@@ -9,11 +9,11 @@ import { RelativeTime } from '#/ui/RelativeTime';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { PlatformSettingsEditor } from '../billing/PlatformSettingsEditor';
-import { platformSettingsQuery, settingsOf } from '../billing/platform-settings';
 import { AdminTabBar } from '../kit/AdminTabBar';
 import { Card, listRowCardStyle, Pill, SectionHeader } from '../kit/dashboard-kit';
 import { usePagedList } from '../kit/use-paged-list';
+import { PlatformSettingsEditor } from '../settings/PlatformSettingsEditor';
+import { platformSettingsQuery, settingsOf } from '../settings/platform-settings';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
 import {
   type EmailIntegrityAccount,

@@ -11,9 +11,9 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { EditorActions, EditorRow, Feedback } from '../kit/editor-parts';
+import { useDraft } from '../kit/use-draft';
+import { useSaving } from '../kit/use-saving';
 import { SettingsScreen } from './SettingsScreen';
-import { useDraft } from './use-draft';
-import { useSaving } from './use-saving';
 import {
   saveAppVersionPolicy,
   type VersionPlatform,

@@ -5,9 +5,9 @@ import { Loaded } from '#/ui/Loaded';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { AdminTabBar } from '../kit/AdminTabBar';
+import { textOr } from '../kit/text-or';
 import { LimitEditor } from './LimitEditor';
 import { SettingsScreen } from './SettingsScreen';
-import { textOr } from './text-or';
 import { tierLimitsQuery } from './tier-limits';
 
 /** What each plan allows. */

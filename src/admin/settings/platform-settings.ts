@@ -1,19 +1,13 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { sendChange } from '../kit/send-change';
 
 export type PlatformSetting = Awaited<ReturnType<typeof listPlatformSettings>>[number];
 
 /** By these a screen picks its settings. */
-export type PlatformSettingSection =
-  | 'DATA_RETENTION'
-  | 'SCANNER'
-  | 'SCANNER_PAY_PER_USE'
-  | 'SCANNER_FAILURE_BRAKE'
-  | 'BEAUTY_ASSISTANT'
-  | 'EMAIL_INTEGRITY'
-  | 'EMAIL_SENDING';
+export type PlatformSettingSection = Row<'platform_settings'>['section'];
 
 const listPlatformSettings = async () => unwrap(await supabase.rpc('get_platform_settings'));
 

@@ -7,6 +7,9 @@ import { NumberField } from '#/ui/NumberField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { EditorActions, EditorRow, Feedback } from '../kit/editor-parts';
+import { textOr } from '../kit/text-or';
+import { useDraft } from '../kit/use-draft';
+import { useSaving } from '../kit/use-saving';
 import { type PlatformSetting, savePlatformSettings } from './platform-settings';
 import {
   changedSettingValues,
@@ -17,9 +20,6 @@ import {
   savedValues,
   validatePlatformSettingsDraft,
 } from './setting-rules';
-import { textOr } from './text-or';
-import { useDraft } from './use-draft';
-import { useSaving } from './use-saving';
 
 interface Props {
   settings: PlatformSetting[];

@@ -9,6 +9,9 @@ import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill } from '../kit/dashboard-kit';
 import { EditorActions, EditorRow, Feedback, SwitchChip } from '../kit/editor-parts';
+import { textOr } from '../kit/text-or';
+import { useDraft } from '../kit/use-draft';
+import { useSaving } from '../kit/use-saving';
 import {
   changedLimitValues,
   hasLoweredLimit,
@@ -18,10 +21,7 @@ import {
   validateLimitDraft,
   valueWhenLeavingUnlimited,
 } from './limit-rules';
-import { textOr } from './text-or';
 import { saveTierLimits } from './tier-limits';
-import { useDraft } from './use-draft';
-import { useSaving } from './use-saving';
 
 /** A card in which staff change what each plan allows of one thing. */
 export function LimitEditor({ limit }: { limit: TierLimitRow }) {
