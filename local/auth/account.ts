@@ -1,7 +1,7 @@
 import type { Tx } from '../db.ts';
 import { readEmail, readPhone } from './addresses.ts';
 import { type Call, record, secondsAfter, text } from './call.ts';
-import { redeemCode, requirePause, sendCode } from './codes.ts';
+import { dropCodes, redeemCode, requirePause, sendCode } from './codes.ts';
 import { AuthError } from './errors.ts';
 import { CONFIRMS } from './one-time.ts';
 import { hashPassword, passwordMatches, requireStrongPassword } from './passwords.ts';
@@ -51,6 +51,8 @@ export async function changeAccount(call: Call) {
     if (passwordHash) {
       await changeUser(tx, user.id, { encrypted_password: passwordHash }, call.at);
       await endSessions(tx, user.id, 'others', session?.id ?? null);
+      // With the codes that whoever had the old one asked for.
+      await dropCodes(tx, user.id);
     }
     if (call.body.data) {
       const metadata = { ...user.raw_user_meta_data, ...record(call.body.data) };

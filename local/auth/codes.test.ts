@@ -25,13 +25,12 @@ test('a sign-in code reaches a known address, and makes an account only when it 
   expect((await auth.verifyOtp({ email: stranger, token, type: 'email' })).error).toBeNull();
 });
 
-test('a phone signs in by text message', async () => {
+test('a phone number alone makes no account, and gets no text message', async () => {
   const phone = '+2250701020304';
   const { auth } = clientOf(people.backend);
-  expect((await auth.signInWithOtp({ phone })).error).toBeNull();
-  expect(people.backend.outbox.last(phone)).toMatchObject({ kind: 'sms' });
-  const { data } = await auth.verifyOtp({ phone, token: people.codeTo(phone), type: 'sms' });
-  expect(data.user).toMatchObject({ phone: '2250701020304' });
+  expect((await auth.signInWithOtp({ phone })).error?.message).toContain('adresse e-mail');
+  expect((await auth.signUp({ phone, password: PASSWORD })).error).toBeTruthy();
+  expect(people.backend.outbox.last(phone)).toBeUndefined();
 });
 
 test('a code dies of age, and rests for a minute after five wrong tries', async () => {

@@ -81,3 +81,6 @@ export async function redeemCode(
   );
   return null;
 }
+
+export const dropCodes = (tx: Tx, userId: string) =>
+  tx.query('delete from auth.one_time_tokens where user_id = $1', [userId]);

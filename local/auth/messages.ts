@@ -73,3 +73,20 @@ export function sendMessage(call: Call, type: CodeType, to: string, code: string
     throw new AuthError(500, 'unexpected_failure', failure);
   }
 }
+
+const WARNINGS = {
+  email: ['Ton adresse e-mail a changé', 'L’adresse e-mail de ton compte vient d’être changée'],
+  phone: ['Ton numéro a changé', 'Le numéro de téléphone de ton compte vient d’être changé'],
+} as const;
+
+/** Tells whoever reads the former address what was changed, and where to turn. What changed stands without it. */
+export function sendWarning(call: Call, changed: keyof typeof WARNINGS, to: string): void {
+  const [subject, what] = WARNINGS[changed];
+  const help = `${call.backend.url}/account-recovery`;
+  const body = `${what}.\n\nSi ce n’est pas toi, écris tout de suite au Support : ${help}`;
+  try {
+    call.backend.outbox.send({ kind: 'email', to, subject, body }, call.at.getTime());
+  } catch (error) {
+    console.error('auth: a warning was not sent:', (error as Error).message);
+  }
+}

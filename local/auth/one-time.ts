@@ -1,9 +1,9 @@
 import type { Tx } from '../db.ts';
 import { type Address, readAddress } from './addresses.ts';
 import { type Call, record, text } from './call.ts';
-import { redeemCode, requirePause, sendCode } from './codes.ts';
+import { dropCodes, redeemCode, requirePause, sendCode } from './codes.ts';
 import { AuthError } from './errors.ts';
-import type { CodeType } from './messages.ts';
+import { type CodeType, sendWarning } from './messages.ts';
 import { openSession } from './sessions.ts';
 import { changeUser, createUser, findUser, type UserRow } from './users.ts';
 
@@ -115,7 +115,7 @@ async function applyCode(
 ): Promise<boolean> {
   if (type === 'phone_change_token') {
     const changes = { phone: user.phone_change, phone_confirmed_at: call.at, phone_change: null };
-    await changeAddress(tx, call, user.id, changes);
+    await changeAddress(tx, call, user, changes);
     await syncIdentity(tx, call, user.id, 'phone', user.phone_change!);
     return true;
   }
@@ -130,7 +130,7 @@ async function applyCode(
       email_confirmed_at: call.at,
       email_change: null,
     };
-    await changeAddress(tx, call, user.id, changes);
+    await changeAddress(tx, call, user, changes);
     await syncIdentity(tx, call, user.id, 'email', user.email_change!);
     return true;
   }
@@ -142,10 +142,11 @@ async function applyCode(
   return true;
 }
 
-/** Codes that went to the old address die with it. */
-async function changeAddress(tx: Tx, call: Call, userId: string, changes: Partial<UserRow>) {
-  await changeUser(tx, userId, changes, call.at);
-  await tx.query('delete from auth.one_time_tokens where user_id = $1', [userId]);
+/** Codes that went to the old address die with it, and whoever reads it hears of the change. */
+async function changeAddress(tx: Tx, call: Call, user: UserRow, changes: Partial<UserRow>) {
+  await changeUser(tx, user.id, changes, call.at);
+  await dropCodes(tx, user.id);
+  if (user.email) sendWarning(call, changes.email ? 'email' : 'phone', user.email);
 }
 
 /** Keeps the identity and the metadata in step with a confirmed address. */

@@ -38,29 +38,47 @@ it.each(['DEVICE_REVERIFICATION_REQUIRED', 'EMAIL_UNVERIFIED_LOCKED'])(
   },
 );
 
-it('a code by text message does not open the lock that wants the e-mail', async () => {
+it('whoever knew the password comes back neither by their phone nor by a change begun before', async () => {
   const { client, id, email } = await people.signUp();
+  const thief = (await people.signIn(email)).client;
   const phone = '+242069000001';
-  await client.auth.updateUser({ phone });
-  const token = people.codeTo(phone);
-  await client.auth.verifyOtp({ phone, token, type: 'phone_change' });
-  await people.backend.db.query(
-    `update accounts set status = 'EMAIL_UNVERIFIED_LOCKED' where id = $1`,
-    [id],
-  );
-  // Codes are a minute apart.
-  people.backend.advance(61_000);
-  const holder = clientOf(people.backend);
-  await holder.auth.signInWithOtp({ phone });
-  await holder.auth.verifyOtp({ phone, token: people.codeTo(phone), type: 'sms' });
-  const refused = await holder.rpc('confirm_email_liveness');
-  expect(refused.error?.message).toContain('ERR-IDENTITY-049');
+  await thief.auth.updateUser({ phone });
+  await thief.auth.verifyOtp({ phone, token: people.codeTo(phone), type: 'phone_change' });
+  expect(people.backend.outbox.last(email)?.subject).toBe('Ton numéro a changé');
+  const begun = { email: people.newEmail(), phone: '+242069000005' };
+  await thief.auth.updateUser(begun);
+  expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
 
   people.backend.advance(61_000);
-  const reader = clientOf(people.backend);
-  await reader.auth.signInWithOtp({ email });
-  await reader.auth.verifyOtp({ email, token: people.codeTo(email), type: 'email' });
-  expect((await reader.rpc('confirm_email_liveness')).error).toBeNull();
+  const visitor = clientOf(people.backend);
+  await visitor.auth.resend({ type: 'email_change', email: begun.email });
+  await visitor.auth.resend({ type: 'phone_change', phone: begun.phone });
+  await visitor.auth.signInWithOtp({ phone });
+  // The service prints what the database refuses.
+  vi.spyOn(console, 'error').mockReturnValue();
+  const codes = [
+    { phone, token: people.codeTo(phone), type: 'sms' },
+    { phone: begun.phone, token: people.codeTo(begun.phone), type: 'phone_change' },
+    { email: begun.email, token: people.codeTo(begun.email), type: 'email_change' },
+  ] as const;
+  for (const code of codes) expect((await visitor.auth.verifyOtp(code)).error).toBeTruthy();
+  vi.restoreAllMocks();
+  const { rows } = await people.backend.db.query(
+    'select email, phone from accounts where id = $1',
+    [id],
+  );
+  expect(rows).toEqual([{ email, phone }]);
+});
+
+it('the former address hears of a new one', async () => {
+  const { client, email } = await people.signUp();
+  const next = people.newEmail();
+  await client.auth.updateUser({ email: next });
+  await client.auth.verifyOtp({ email: next, token: people.codeTo(next), type: 'email_change' });
+  expect(people.backend.outbox.last(email)).toMatchObject({
+    subject: 'Ton adresse e-mail a changé',
+    body: expect.stringContaining('/account-recovery'),
+  });
 });
 
 describe('what a stranger left at somebody’s address', () => {
