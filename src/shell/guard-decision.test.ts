@@ -13,6 +13,7 @@ const PLACES = {
   'email-reverify': ['email-reverify'],
   'device-reverify': ['device-reverify'],
   'reset-password': ['reset-password'],
+  'forgot-password': ['forgot-password'],
   'account-recovery': ['account-recovery'],
 } satisfies Record<string, string[]>;
 type PlaceName = keyof typeof PLACES;
@@ -33,13 +34,17 @@ function decide(status: AccountStatus | 'visitor', place: PlaceName, hasLandingP
 
 test.each<[AccountStatus | 'visitor', string, PlaceName[]]>([
   // who, where they are sent, and the places that they may stay at
-  ['visitor', SIGN_IN, ['otp', 'email-reverify', 'device-reverify', 'account-recovery']],
+  [
+    'visitor',
+    SIGN_IN,
+    ['otp', 'email-reverify', 'device-reverify', 'forgot-password', 'account-recovery'],
+  ],
   ['missing', `sign out, ${SIGN_IN}`, []],
   ['suspended', '/(auth)/suspended', ['decision']],
   ['deleted', '/(auth)/account-deleted', ['decision']],
   ['email_locked', '/email-reverify', ['email-reverify', 'otp', 'reset-password']],
   ['device_locked', '/device-reverify', ['device-reverify', 'otp', 'reset-password']],
-  ['onboarding', '/(auth)/onboarding-profile', ['reset-password']],
+  ['onboarding', '/(auth)/onboarding-profile', ['otp', 'forgot-password', 'reset-password']],
   ['unknown', 'nowhere', Object.keys(PLACES) as PlaceName[]],
   [
     'ready',

@@ -58,7 +58,11 @@ export function guardDecision(
         '/device-reverify',
       );
     case 'onboarding':
-      return unless(first === 'reset-password', '/(auth)/onboarding-profile');
+      // A new account's code is taken, and a lost password chosen anew, before its profile is asked for.
+      return unless(
+        ['otp', 'forgot-password', 'reset-password'].includes(first),
+        '/(auth)/onboarding-profile',
+      );
     case 'ready':
       // A device that isn't locked has nothing to unlock, though "back" may lead there. The address is checked
       // in good time, too: a reminder opens that screen.

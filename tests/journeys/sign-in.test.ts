@@ -98,6 +98,41 @@ test('somebody who left before the code gets a new one by signing in', async () 
   await page.waitForURL('**/onboarding-profile');
 });
 
+test('whose password was forgotten on the way chooses one before the profile', async () => {
+  const page = await place.device();
+  const email = 'rechargee@example.com';
+  await page.goto('/signin');
+  await press(page, 'Continuer avec mon e-mail');
+  await press(page, 'Nouveau ? Créer mon compte');
+  await fill(page, 'Adresse e-mail', email);
+  await fill(page, 'Mot de passe', PASSWORD);
+  await fill(page, 'Numéro de téléphone', '061234570');
+  await press(page, 'Créer mon compte');
+  await see(page, 'Code reçu par e-mail');
+  const waitForNextCode = async () => {
+    await page.evaluate((key) => localStorage.removeItem(key), `dedevav:otpCooldown:${email}`);
+    await page.reload();
+    place.backend.advance(61_000);
+  };
+  await waitForNextCode();
+  await press(page, 'Renvoyer le code');
+  await see(page, 'Un nouveau code');
+  await enterCode(page, codeFor(email));
+  await page.getByRole('heading', { name: 'Choisis un nouveau mot de passe' }).waitFor();
+  // Nor does another reload lose it.
+  await waitForNextCode();
+  await press(page, 'Recevoir un code');
+  await press(page, 'Envoyer le code');
+  await see(page, 'Code reçu par e-mail');
+  await enterCode(page, codeFor(email));
+  await fill(page, 'Nouveau mot de passe', PASSWORD);
+  await fill(page, 'Confirme le mot de passe', PASSWORD);
+  await press(page, 'Enregistrer le mot de passe');
+  await page.waitForURL('**/onboarding-profile');
+  const { auth } = clientOf(place.backend);
+  expect((await auth.signInWithPassword({ email, password: PASSWORD })).error).toBeNull();
+});
+
 test('signing in leads to where the person was going', async () => {
   const page = await place.device();
   await makeAccount('fidele@example.com');

@@ -35,12 +35,11 @@ export function OtpScreen() {
     const session = accepted ?? (await verifyCode(flow, sentTo, code));
     if (typeof session === 'string') throw new FormError(t(`otp.${session}`));
     setAccepted(session);
-    await finishFlow(flow, sentTo, session);
-    await goOn(session);
+    await goOn(session, await finishFlow(flow, sentTo, session));
   });
 
-  async function goOn(session: Session) {
-    if (flow === 'password_recovery') {
+  async function goOn(session: Session, choosesPassword: boolean) {
+    if (choosesPassword) {
       router.replace({ pathname: '/reset-password', params: returnTo ? { returnTo } : {} });
     } else if (flow === 'email_change' || flow === 'phone_change') {
       if (navigation.isFocused()) goBackOr((returnTo as Href) ?? '/(app)/(me)/settings/account');

@@ -61,19 +61,32 @@ const AFTER = {
   phone_change: 'sync_account_identity',
 } as const satisfies Record<OtpFlowType, string | null>;
 
-/** What an accepted code brings about. May be repeated: the code itself is spent by then. */
-export async function finishFlow(flow: OtpFlowType, sentTo: string, session: Session) {
-  if (flow === 'password_recovery') markPasswordRecoveryVerified(session.user.id);
+/**
+ * What an accepted code brings about, and whether a password has to be chosen next. May be repeated: the code
+ * itself is spent by then.
+ */
+export async function finishFlow(
+  flow: OtpFlowType,
+  sentTo: string,
+  { user }: Session,
+): Promise<boolean> {
   const procedure = AFTER[flow];
   if (procedure) unwrap(await supabase.rpc(procedure));
   if (procedure === 'sync_account_identity') reloadSignInDetails();
   if (flow === 'email_signup') await applySignup(sentTo);
+  const choosesPassword =
+    flow === 'password_recovery' || (flow === 'email_signup' && (await lacksPassword(user.id)));
+  if (choosesPassword) markPasswordRecoveryVerified(user.id);
+  return choosesPassword;
 }
 
-/**
- * Failures stay silent: the account is made, the next screen asks for a missing number, and
- * "forgotten password" mends a wrong password.
- */
+/** A later code than the first leaves none, where the app no longer knows what was typed. */
+async function lacksPassword(accountId: string): Promise<boolean> {
+  const account = supabase.from('accounts').select('has_password').eq('id', accountId).single();
+  return !unwrap(await account).has_password;
+}
+
+/** Failures stay silent: the account is made, and the next screens ask for a missing number or password. */
 async function applySignup(email: string) {
   const typed = takeSignup(email);
   if (!typed) return;

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import i18n from '#/i18n';
 
 export interface Requirements {
   needsTerms: boolean;
@@ -70,6 +71,8 @@ export async function createProfile(accountId: string, profile: NewProfile): Pro
       p_age_confirmed: true,
       p_terms_accepted: profile.termsAccepted,
       p_declared_phone: profile.declaredPhone,
+      // Pushes and e-mails are written in it.
+      p_language: i18n.language,
     }),
   );
   const setCountry = () =>
