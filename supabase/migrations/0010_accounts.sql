@@ -322,6 +322,35 @@ create trigger require_recent_sign_in before update of email_change, phone_chang
     or nullif(new.phone_change, '') is distinct from nullif(old.phone_change, '') and new.phone_change <> '')
   execute function private.require_recent_sign_in();
 
+-- A password is enough to add a phone, so a code by text message proves a new number and signs nobody in: whoever
+-- had the password once would come back by it for good.
+create function private.refuse_sign_in_by_text() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.forbid('nobody signs in by text message');
+  return null;
+end $$;
+create trigger refuse_sign_in_by_text before update of phone_confirmed_at on auth.users for each row
+  when (old.phone_confirmed_at is not null and new.phone_confirmed_at is distinct from old.phone_confirmed_at
+    and new.phone is not distinct from old.phone)
+  execute function private.refuse_sign_in_by_text();
+
+-- A new password ends the changes of address that were begun before it: their codes could be asked for again.
+create function private.drop_begun_changes() returns trigger
+language plpgsql as $$
+begin
+  if new.email_change = old.email_change then
+    new.email_change := '';
+  end if;
+  if new.phone_change = old.phone_change then
+    new.phone_change := '';
+  end if;
+  return new;
+end $$;
+create trigger drop_begun_changes before update of encrypted_password on auth.users for each row
+  when (new.encrypted_password is distinct from old.encrypted_password)
+  execute function private.drop_begun_changes();
+
 -- Anybody can sign up with another's address, and what they chose would wait there for its owner: the
 -- password, the phone, the accepted terms. It stands only if the first code, sent with the sign-up itself,
 -- is what confirms the address. Otherwise the owner gives all of it anew.
@@ -428,6 +457,9 @@ create function hook_before_user_created(event jsonb) returns jsonb
 language plpgsql stable security definer set search_path = '' as $$
 declare
   refusal text := coalesce(
+    -- By a phone number alone, the rules for addresses would be passed by, and anybody's phone would get texts.
+    case when coalesce(event -> 'user' ->> 'email', '') = '' then
+      'une adresse e-mail est requise' end,
     private.refusal_of(lower(event -> 'user' ->> 'email')),
     case when private.is_retired(event -> 'user' -> 'user_metadata' ->> 'declared_phone') then
       'ERR-SIGNUP-002: cet identifiant ne peut plus servir à créer un compte' end);
@@ -574,7 +606,8 @@ create function complete_onboarding_profile(
   p_follow_code text default null,
   p_age_confirmed boolean default false,
   p_terms_accepted boolean default false,
-  p_declared_phone text default null
+  p_declared_phone text default null,
+  p_language text default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -610,6 +643,8 @@ begin
       terms_accepted_at = coalesce(terms_accepted_at, now()),
       declared_phone = coalesce(declared_phone, p_declared_phone)
   where id = account.id;
+  update public.account_settings set language = p_language
+  where account_id = account.id and language is null and p_language in ('fr', 'en');
   if p_follow_code is not null then
     perform private.follow_by_code(account.id, p_follow_code);
   end if;

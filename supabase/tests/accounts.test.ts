@@ -94,7 +94,8 @@ describe('onboarding', () => {
       backend,
       person,
       `select complete_onboarding_profile(p_handle => $1, p_display_name => $2, p_gender => $3,
-         p_follow_code => $4, p_age_confirmed => $5, p_terms_accepted => $6, p_declared_phone => $7)`,
+         p_follow_code => $4, p_age_confirmed => $5, p_terms_accepted => $6, p_declared_phone => $7,
+         p_language => $8)`,
       Object.values({
         handle: 'nadia.b',
         name: ' Nadia ',
@@ -103,6 +104,7 @@ describe('onboarding', () => {
         age: true,
         terms: true,
         phone: '+242061234567',
+        language: 'en',
         ...values,
       }),
     );
@@ -138,6 +140,9 @@ describe('onboarding', () => {
         nadia.id,
       ]),
     ).toEqual([{ handle: 'nadia.b', display_name: 'Nadia' }]);
+    expect(await act(backend, nadia, 'select language from account_settings')).toEqual([
+      { language: 'en' },
+    ]);
     expect(await act(backend, bob, `select type, recipient_page_id from notifications`)).toEqual([
       { type: 'FOLLOW_VIA_CODE', recipient_page_id: page },
     ]);
