@@ -29,6 +29,8 @@ create table subscriptions (
   -- Null for a plan that staff gave without an end.
   ends_at timestamptz,
   payment_method text check (payment_method in ('MOBILE_MONEY', 'CARD')),
+  -- What a month of it cost whoever paid, in whole FCFA; null for one that was given.
+  paid_a_month numeric,
   created_at timestamptz not null default now(),
   check (num_nonnulls(subject_account_id, subject_page_id) = 1)
 );
@@ -160,39 +162,56 @@ language sql set search_path = '' as $$
   where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
 $$;
 
--- Gives a plan to a Page, or to an account, for a time or without an end. Paying for the plan that one
--- has adds to it. Another plan takes its place at once, and lasts longer by what the paid rest was worth.
+-- A month later. What began on a 31st ends earlier in a short month, and on the 31st again after it.
+create function private.month_after(moment timestamptz, began_at timestamptz) returns timestamptz
+language sql stable as $$
+  select later + case when extract(day from moment + interval '1 day') = 1
+    then make_interval(days => greatest(0, least(
+      extract(day from began_at),
+      extract(day from date_trunc('month', later) + interval '1 month - 1 day')) - extract(day from later))::integer)
+    else interval '0' end
+  from (select moment + interval '1 month' as later) plain
+$$;
+
+-- Gives a plan to a Page, or to an account: a month for what was paid, or without an end. Paying for the plan
+-- that one has adds to it. Another plan takes its place at once, and lasts longer by what the rest had cost.
 create function private.start_plan(
-  account uuid, page uuid, plan text, method text default null, period interval default null
+  account uuid, page uuid, plan text, method text default null, paid integer default null
 ) returns void
 language plpgsql set search_path = '' as $$
 declare
-  rest interval;
+  former public.subscriptions;
+  rest interval := interval '0';
 begin
-  -- Takes the subject's row, so that two payments confirmed together follow each other.
-  perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
+  -- Two payments confirmed together follow each other.
+  perform from public.accounts where id = account and page is null for no key update;
+  perform from public.pages where id = page for no key update;
+  select * into former from public.subscriptions
+  where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
 
-  update public.subscriptions set
+  if former.plan_code = plan then
     -- One without an end stays so.
-    ends_at = case when ends_at is not null then greatest(ends_at, now()) + period end,
-    payment_method = method
-  where status = 'ACTIVE' and plan_code = plan
-    and (subject_page_id = page or (page is null and subject_account_id = account));
-  if found then
+    update public.subscriptions set
+      ends_at = next.ends_at,
+      payment_method = method,
+      paid_a_month = (coalesce(paid_a_month, paid) * extract(epoch from next.begins_at - now())
+        + paid * extract(epoch from next.ends_at - next.begins_at)) / extract(epoch from next.ends_at - now())
+    from (
+      select begins_at, case when paid is not null then private.month_after(begins_at, former.starts_at) end as ends_at
+      from (select greatest(former.ends_at, now()) as begins_at where former.ends_at is not null) known) next
+    where id = former.id;
     return;
   end if;
 
-  select greatest(s.ends_at - now(), interval '0') * (old.price_amount::float8 / new.price_amount) into rest
-  from public.subscriptions s
-  join public.subscription_plans old on old.code = s.plan_code
-  join public.subscription_plans new on new.code = plan
-  where s.status = 'ACTIVE' and s.payment_method is not null
-    and (s.subject_page_id = page or (page is null and s.subject_account_id = account));
-  update public.subscriptions set status = 'CANCELLED', ends_at = now()
-  where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
-  insert into public.subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, ends_at)
-  values (case when page is null then account end, page, plan, method,
-    now() + period + coalesce(rest, interval '0'));
+  if former.paid_a_month is not null and paid is not null then
+    rest := private.unused_time(former) * (former.paid_a_month / paid)::float8;
+  end if;
+  update public.subscriptions set status = 'CANCELLED', ends_at = now() where id = former.id;
+  perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
+  insert into public.subscriptions
+    (subject_account_id, subject_page_id, plan_code, payment_method, paid_a_month, ends_at)
+  values (case when page is null then account end, page, plan, method, paid,
+    case when paid is not null then now() + interval '1 month' + rest end);
 end $$;
 
 create function cancel_own_subscription(p_page_id uuid default null) returns void
@@ -209,22 +228,28 @@ begin
   perform private.end_plan(auth.uid(), p_page_id);
 end $$;
 
-create function jobs.end_plans(at timestamptz) returns void
+create function private.end_expired(subscription uuid, at timestamptz) returns void
 language plpgsql set search_path = '' as $$
 declare
   ended public.subscriptions;
 begin
-  for ended in select * from public.subscriptions where status = 'ACTIVE' and ends_at <= at loop
-    -- Waits for a payment that is being confirmed, and may have made the plan last longer.
-    perform from public.accounts where id = ended.subject_account_id for no key update;
-    perform from public.pages where id = ended.subject_page_id for no key update;
-    if exists (
-      select from public.subscriptions where id = ended.id and status = 'ACTIVE' and ends_at <= at)
-    then
-      perform private.end_plan(ended.subject_account_id, ended.subject_page_id, 'EXPIRED');
-    end if;
-  end loop;
+  select * into ended from public.subscriptions where id = subscription;
+  -- Waits for a payment that is being confirmed, and may have made the plan last longer.
+  perform from public.accounts where id = ended.subject_account_id for no key update;
+  perform from public.pages where id = ended.subject_page_id for no key update;
+  if exists (
+    select from public.subscriptions where id = subscription and status = 'ACTIVE' and ends_at <= at)
+  then
+    perform private.end_plan(ended.subject_account_id, ended.subject_page_id, 'EXPIRED');
+  end if;
 end $$;
+
+create function jobs.end_plans(at timestamptz) returns void
+language sql set search_path = '' as $$
+  select private.do_each('private.end_expired($1, $2)', array(
+    select id from public.subscriptions where status = 'ACTIVE' and ends_at <= at
+    order by ends_at limit 10000), at)
+$$;
 
 
 -- Staff -----------------------------------------------------------------------------------------------

@@ -38,6 +38,8 @@ create table scanner_credit_wallets (
   balance integer not null default 0,
   -- The part of the balance that came with the plan, and lapses when its month ends.
   period_balance integer not null default 0,
+  -- How many these were when the month began.
+  month_credits integer not null default 0,
   period_tier text not null default 'FREE',
   period_renews_at timestamptz,
   check (num_nonnulls(account_id, page_id) = 1),
@@ -50,7 +52,7 @@ create policy "owner" on scanner_credit_wallets for select to authenticated
 alter publication supabase_realtime add table scanner_credit_wallets;
 
 -- Begins the wallet's month: the plan's credits replace what is left of the last month's.
-create function private.begin_credit_period(wallet uuid, tier text, starts_at timestamptz) returns void
+create function private.begin_credit_period(wallet uuid, tier text, ends_at timestamptz) returns void
 language sql set search_path = '' as $$
   with allowance as (
     select id, coalesce(private.tier_limit(
@@ -59,9 +61,22 @@ language sql set search_path = '' as $$
   update public.scanner_credit_wallets w set
     balance = balance - period_balance + credits,
     period_balance = credits,
+    month_credits = credits,
     period_tier = tier,
-    period_renews_at = case when tier <> 'FREE' then starts_at + interval '1 month' end
+    period_renews_at = case when tier <> 'FREE' then ends_at end
   from allowance where w.id = allowance.id
+$$;
+
+-- The paid time that is left of a plan. Of the running month counts what is left of its credits where that is
+-- less: else they could be used up, and the month paid for another plan all the same.
+create function private.unused_time(plan public.subscriptions) returns interval
+language sql stable set search_path = '' as $$
+  select greatest(plan.ends_at - now(), interval '0') - this_month + least(this_month,
+    (w.period_renews_at - (w.period_renews_at - interval '1 month'))
+      * (w.period_balance::float8 / nullif(w.month_credits, 0)))
+  from public.scanner_credit_wallets w,
+    lateral (select greatest(least(plan.ends_at, w.period_renews_at) - now(), interval '0') as this_month) month
+  where w.page_id = plan.subject_page_id or w.account_id = plan.subject_account_id
 $$;
 
 -- Takes credits for one run; false when there are too few.
@@ -96,10 +111,19 @@ language sql set search_path = '' as $$
   where page_id = page or (page is null and account_id = account)
 $$;
 
+create function private.renew_credits(wallet uuid, at timestamptz) returns void
+language sql set search_path = '' as $$
+  select private.begin_credit_period(w.id, private.tier_of(w.account_id, w.page_id),
+    private.month_after(w.period_renews_at, coalesce(s.starts_at, w.period_renews_at)))
+  from (select * from public.scanner_credit_wallets where id = wallet and period_renews_at <= at for update) w
+    left join public.subscriptions s
+      on s.status = 'ACTIVE' and (s.subject_page_id = w.page_id or s.subject_account_id = w.account_id)
+$$;
+
 create function jobs.renew_scan_credits(at timestamptz) returns void
 language sql set search_path = '' as $$
-  select private.begin_credit_period(id, private.tier_of(account_id, page_id), period_renews_at)
-  from public.scanner_credit_wallets where period_renews_at <= at
+  select private.do_each('private.renew_credits($1, $2)', array(
+    select id from public.scanner_credit_wallets where period_renews_at <= at order by period_renews_at limit 10000), at)
 $$;
 
 -- However a plan begins or ends, its credits follow, and whoever has it is told.
@@ -117,7 +141,7 @@ begin
   else
     select id into wallet from public.scanner_credit_wallets where new.id in (account_id, page_id);
   end if;
-  perform private.begin_credit_period(wallet, new.subscription_tier, now());
+  perform private.begin_credit_period(wallet, new.subscription_tier, now() + interval '1 month');
   if (was = 'FREE') <> (new.subscription_tier = 'FREE') then
     perform private.notify(
       case when is_page then 'PAGE' else 'PROFILE' end || '_PREMIUM_'

@@ -210,7 +210,7 @@ declare
 begin
   case paid.kind
     when 'PLAN' then
-      perform private.start_plan(owner, paid.page_id, paid.item, paid.payment_method, interval '1 month');
+      perform private.start_plan(owner, paid.page_id, paid.item, paid.payment_method, paid.amount);
     when 'CREDIT_PACK' then
       perform private.add_scan_credits(owner, paid.page_id, paid.quantity);
     when 'SCAN_PASS' then

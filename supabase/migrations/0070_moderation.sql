@@ -311,12 +311,17 @@ begin
 end $$;
 revoke execute on function private.hold_standing from anon, authenticated;
 
+create function private.lift_ended(sanction uuid) returns void
+language sql set search_path = '' as $$
+  select private.hold_standing(account_id, page_id) from public.sanctions where id = sanction;
+  update public.sanctions set lifted_at = ends_at where id = sanction and lifted_at is null;
+$$;
+
 create function jobs.end_suspensions(at timestamptz) returns void
 language sql set search_path = '' as $$
-  select private.hold_standing(account_id, page_id) from public.sanctions
-  where type = 'SUSPEND' and lifted_at is null and ends_at <= at order by account_id, page_id;
-  update public.sanctions set lifted_at = at
-  where type = 'SUSPEND' and lifted_at is null and ends_at <= at
+  select private.do_each('private.lift_ended($1)', array(
+    select id from public.sanctions where type = 'SUSPEND' and lifted_at is null and ends_at <= at
+    order by ends_at limit 10000), at)
 $$;
 
 

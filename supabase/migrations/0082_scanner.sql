@@ -61,8 +61,9 @@ end $$;
 -- Longer than any function runs.
 create function jobs.return_dead_scan_runs(at timestamptz) returns void
 language sql set search_path = '' as $$
-  select private.end_scan_run(id, false) from public.scanner_runs
-  where status = 'RUNNING' and started_at < at - interval '10 minutes'
+  select private.do_each('private.end_scan_run($1, false)', array(
+    select id from public.scanner_runs where status = 'RUNNING' and started_at < at - interval '10 minutes'
+    order by started_at limit 10000), at)
 $$;
 
 create function private.is_own_scanner_photo(path text, action text) returns boolean

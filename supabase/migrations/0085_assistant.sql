@@ -326,8 +326,9 @@ revoke execute on function fail_assistant_question from authenticated;
 -- Longer than any function runs.
 create function jobs.fail_dead_questions(at timestamptz) returns void
 language sql set search_path = '' as $$
-  select public.fail_assistant_question(id) from public.assistant_messages
-  where status = 'PENDING' and created_at < at - interval '10 minutes'
+  select private.do_each('public.fail_assistant_question($1)', array(
+    select id from public.assistant_messages where status = 'PENDING' and created_at < at - interval '10 minutes'
+    order by created_at limit 10000), at)
 $$;
 
 create function delete_assistant_conversation(p_conversation_id uuid) returns void

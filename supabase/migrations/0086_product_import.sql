@@ -85,11 +85,12 @@ revoke execute on function end_product_import from authenticated;
 create function jobs.renew_product_imports(at timestamptz) returns void
 language sql set search_path = '' as $$
   -- A run that nobody settled was cut off.
-  select public.end_product_import(id, false)
-  from public.product_import_runs where worked is null and started_at < at - interval '10 minutes';
+  select private.do_each('public.end_product_import($1, false)', array(
+    select id from public.product_import_runs where worked is null and started_at < at - interval '10 minutes'
+    order by started_at limit 10000), at);
   update public.product_import_wallets w set
     balance = private.product_import_allowance(p.subscription_tier),
     used = 0,
-    period_renews_at = w.period_renews_at + interval '1 month'
+    period_renews_at = private.month_after(w.period_renews_at, p.created_at)
   from public.pages p where p.id = w.page_id and w.period_renews_at <= at;
 $$;

@@ -112,23 +112,13 @@ end $$;
 revoke execute on function private.erase_account from anon, authenticated;
 
 create function jobs.erase_accounts(at timestamptz) returns void
-language plpgsql set search_path = '' as $$
-declare
-  account uuid;
-begin
-  for account in
-    select id from public.accounts
-    where deletion_requested_at <= at - interval '30 days' and erased_at is null
-    limit 20
-  loop
-    -- One account that fails must not keep the others.
-    begin
-      perform private.erase_account(account);
-    exception when others then
-      raise warning 'erasing account %: %', account, sqlerrm;
-    end;
-  end loop;
-end $$;
+language sql set search_path = '' as $$
+  -- Its person may take the wish back at this very moment.
+  select private.do_each('private.erase_account(id) from (
+    select id from public.accounts where id = $1 and deletion_requested_at is not null for update) still', array(
+    select id from public.accounts where deletion_requested_at <= at - interval '30 days' and erased_at is null
+    order by deletion_requested_at limit 10000), at)
+$$;
 
 
 -- Only the storage service deletes files. Those of Pages, messages and other people's posts stay. Evidence of a

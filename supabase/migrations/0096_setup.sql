@@ -5,7 +5,7 @@ create function list_missing_setup(p_tried uuid) returns setof text
 language sql stable security definer set search_path = '' as $$
   select lack from (values
     (to_regproc('net.http_post') is null, 'the extension pg_net: the database calls no function'),
-    (not exists (select from private.last_round where ended_at > now() - interval '5 minutes'),
+    (not exists (select from private.job_rounds where ended_at > now() - interval '5 minutes'),
       'the scheduler: jobs.run has not run for five minutes'),
     (not exists (select from vault.decrypted_secrets where name = 'job_worker_url' and decrypted_secret ~ '^http'),
       'job_worker_url in the vault: no pushes, no follow-up of payments, no deletion of photos'),

@@ -187,6 +187,51 @@ describe('a confirmed payment', () => {
     expect(await tierOf(owner.id)).toBe('FREE');
   });
 
+  describe('for another plan gives the paid rest back as time', () => {
+    const spend = (credits: number) =>
+      query('select private.spend_scan_credits(null, $1, $2)', [page, credits]);
+    /** How many months it lasts. */
+    const lengthOf = async () =>
+      (
+        await query<{ months: number }>(
+          `select extract(epoch from ends_at - now())::float / extract(epoch from now() + interval '1 month' - now())::float as months
+           from subscriptions where subject_page_id = $1 and status = 'ACTIVE'`,
+          [page],
+        )
+      )[0]!.months;
+
+    it.each([
+      // Of Pro, a month of Marque is worth ten.
+      ['none of its credits', 0, 1 + 50000 / 4950],
+      ['half of its credits', 150, 1 + 25000 / 4950],
+      ['all of its credits', 300, 1],
+    ])('after %s were used', async (_, used, months) => {
+      await settle(await plan(owner, 'BRAND', { page }));
+      await spend(used);
+      await settle(await plan(owner, 'PRO', { page }));
+      expect(await lengthOf()).toBeCloseTo(months, 2);
+    });
+
+    it('without a month that was paid beyond the running one', async () => {
+      await settle(await plan(owner, 'BRAND', { page }));
+      await settle(await plan(owner, 'BRAND', { page }));
+      await spend(300);
+      await settle(await plan(owner, 'PRO', { page }));
+      expect(await lengthOf()).toBeGreaterThan(9);
+    });
+
+    it('by what both cost then, whatever they cost today', async () => {
+      await settle(await plan(owner, 'PRO', { page }));
+      const next = await plan(owner, 'BUSINESS', { page });
+      await query(`update subscription_plans set price_amount = 1 where code = 'PAGE_BUSINESS'`);
+      await settle(next);
+      await query(
+        `update subscription_plans set price_amount = 15000 where code = 'PAGE_BUSINESS'`,
+      );
+      expect(await lengthOf()).toBeCloseTo(1 + 4950 / 15000, 2);
+    });
+  });
+
   it('leaves a plan without an end that staff gave meanwhile', async () => {
     const payment = await plan(owner, 'PREMIUM');
     await query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [owner.id]);
@@ -283,9 +328,9 @@ describe('ending a plan', () => {
 
   it('comes by itself when its time is over', async () => {
     await settle(await plan(owner, 'PREMIUM'));
-    await query(`select jobs.run(now() + interval '27 days')`);
+    await query(`call jobs.run(now() + interval '27 days')`);
     expect(await tierOf(owner.id)).toBe('PREMIUM');
-    await query(`select jobs.run(now() + interval '32 days')`);
+    await query(`call jobs.run(now() + interval '32 days')`);
     expect(await tierOf(owner.id)).toBe('FREE');
     expect(await subscriptionsOf(owner.id)).toMatchObject([{ status: 'EXPIRED' }]);
   });
@@ -304,8 +349,63 @@ it('credits of a plan begin anew each month, and what was bought stays', async (
     )[0]!.spent;
   expect(await spend(35)).toBe(true);
   expect(await spend(6)).toBe(false);
-  await query(`select jobs.run(now() + interval '32 days')`);
+  await query(`call jobs.run(now() + interval '32 days')`);
   expect(await balanceOf(owner.id)).toBe(35);
+});
+
+it.each([
+  ['2027-01-31', '2027-01-31', '2027-02-28'],
+  ['2027-02-28', '2027-01-31', '2027-03-31'],
+  ['2027-04-30', '2027-01-31', '2027-05-31'],
+  ['2027-02-28', '2027-01-30', '2027-03-30'],
+  ['2028-01-31', '2027-12-31', '2028-02-29'],
+  ['2027-02-28', '2027-01-28', '2027-03-28'],
+  // A plan that lasts longer by what another had cost.
+  ['2027-03-10', '2027-01-31', '2027-04-10'],
+])('a month after %s, of what began on %s, is %s', async (moment, began, later) => {
+  const sql = `select private.month_after($1, $2)::date::text as later`;
+  expect(await query(sql, [moment, began])).toEqual([{ later }]);
+});
+
+it('a year of months that begins on a 31st lasts a year, credits included', async () => {
+  const pay = () =>
+    query(`select private.start_plan($1, null, 'PROFILE_PREMIUM', 'MOBILE_MONEY', 2000)`, [
+      owner.id,
+    ]);
+  await pay();
+  await query(
+    `update subscriptions set starts_at = '2090-12-31', ends_at = '2091-01-31' where subject_account_id = $1`,
+    [owner.id],
+  );
+  await query(
+    `update scanner_credit_wallets set period_renews_at = '2091-01-31' where account_id = $1`,
+    [owner.id],
+  );
+  for (let month = 1; month < 12; month++) await pay();
+  for (const day of ['2091-01-31', '2091-02-28']) {
+    await query(`select jobs.renew_scan_credits($1::date)`, [day]);
+  }
+  const ends = `select ends_at::date::text as ends, period_renews_at::date::text as renews
+    from subscriptions, scanner_credit_wallets where subject_account_id = $1 and account_id = $1`;
+  expect(await query(ends, [owner.id])).toEqual([{ ends: '2091-12-31', renews: '2091-03-31' }]);
+});
+
+it('a plan that can’t be ended keeps no other from its end', async () => {
+  await settle(await plan(owner, 'PREMIUM'));
+  await settle(await plan(stranger, 'PREMIUM'));
+  await query(
+    `update subscriptions set ends_at = now() - interval '1 day' where subject_account_id = $1`,
+    [owner.id],
+  );
+  await query(`create function pg_temp.fail() returns trigger language plpgsql as $$
+    begin raise 'stuck'; end $$`);
+  await query(`create trigger stuck before update on accounts for each row
+    when (new.id = '${owner.id}') execute function pg_temp.fail()`);
+  await query(`select jobs.end_plans(now() + interval '32 days')`);
+  expect([await tierOf(owner.id), await tierOf(stranger.id)]).toEqual(['PREMIUM', 'FREE']);
+  await query('drop trigger stuck on accounts');
+  await query(`select jobs.end_plans(now() + interval '33 days')`);
+  expect(await tierOf(owner.id)).toBe('FREE');
 });
 
 it('bought questions go lot by lot, the first to lapse first', async () => {
@@ -342,7 +442,7 @@ it('payments that nobody answers are given up', async () => {
   const asked = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
   const byHand = await plan(owner, 'PREMIUM', { method: 'CARD' });
   await query('update payments set asked_at = now() where id = $1', [asked.id]);
-  await query(`select jobs.run(now() + interval '25 hours')`);
+  await query(`call jobs.run(now() + interval '25 hours')`);
   const statusOf = async ({ id }: Payment) =>
     (await query('select status from payments where id = $1', [id]))[0]!.status;
   expect([await statusOf(asked), await statusOf(byHand)]).toEqual(['CANCELLED', 'PENDING']);

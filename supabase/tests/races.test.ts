@@ -336,6 +336,31 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
   });
 
+  it('keep what timed work has done, though a part of it never ends', async () => {
+    const open = () => count(`subscriptions where status = 'ACTIVE' and ends_at <= now()`);
+    const renewed = () => count('product_import_wallets where period_renews_at > now()');
+    await query(
+      `insert into subscriptions (subject_account_id, plan_code, ends_at) values ($1, 'PROFILE_PREMIUM', now())`,
+      [ana.id],
+    );
+    await query('update product_import_wallets set period_renews_at = now()');
+    // Comes after the end of plans, and before the new month of fills.
+    await query(`create function jobs.last_for_ever(at timestamptz) returns void language sql
+      as 'select pg_sleep(600)'`);
+    const round = async () => {
+      const running = query('call jobs.run(now())').catch(({ message }) => message);
+      const slow = `pg_stat_activity where wait_event = 'PgSleep'`;
+      await expect.poll(() => count(slow), { timeout: 20_000 }).toBe(1);
+      await query(`select pg_cancel_backend(pid) from ${slow}`);
+      expect(await running).toMatch('cancel');
+    };
+    await round();
+    expect([await open(), await renewed()]).toEqual([0, 0]);
+    await round();
+    expect(await renewed()).toBeGreaterThan(0);
+    await query('drop function jobs.last_for_ever');
+  });
+
   it('hear from the team once, though its message is sent twice', async () => {
     const send: Try = {
       ...call(
