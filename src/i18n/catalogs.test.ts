@@ -6,6 +6,7 @@ import enLater from './en/later';
 import frAdmin from './fr/admin';
 import frFirst from './fr/first';
 import frLater from './fr/later';
+import { LANGUAGE_CODES } from './languages';
 import { PluralRules } from './plural-rules';
 
 const en = { ...allTexts(enFirst, enLater), admin: enAdmin };
@@ -25,7 +26,7 @@ it('fills the same values into a text in both languages', () => {
   }
 });
 
-it.each(['fr', 'en'])('counts in %s on a phone as browsers do', (language) => {
+it.each(LANGUAGE_CODES)('counts in %s on a phone as browsers do', (language) => {
   const counts = [0, 1, 1.5, 2, 21];
   const own = new PluralRules(language);
   const browser = new Intl.PluralRules(language);

@@ -5,12 +5,11 @@ import { storage } from '#/platform/storage';
 import { BRAND_NAME, SUPPORT_EMAIL } from './brand';
 import './plural-rules';
 import { frenchAtStart, hasAllTexts } from './french-at-start';
+import { isLanguage, type Language, languageOf } from './languages';
 
 export const defaultNS = 'common';
-export type Language = 'fr' | 'en';
 
 const STORAGE_KEY = 'dedevav:language';
-const isLanguage = (value: unknown): value is Language => value === 'fr' || value === 'en';
 
 // French has spaces before these signs, at which no line may end.
 const keepSigns = {
@@ -111,7 +110,7 @@ export async function setAppLanguage(language: Language): Promise<void> {
 async function chooseFirstLanguage() {
   const untouched = latestSwitch;
   const stored = await storage.getItem(STORAGE_KEY).catch(() => null);
-  const device = getLocales()[0]?.languageCode === 'en' ? 'en' : 'fr';
+  const device = languageOf(getLocales()[0]?.languageCode);
   const language = isLanguage(stored) ? stored : device;
   if (latestSwitch !== untouched || language === i18next.language) return;
   await switchTo(language).catch(() => keepTrying(language));

@@ -1,7 +1,6 @@
-export const EMPTY_DATE_PLACEHOLDER = '—';
+import { localeOf } from '#/i18n/languages';
 
-/** The day comes first in all our languages: who reads English here does not write it the American way. */
-const placesOf = (locale: string) => (locale === 'en' ? 'en-GB' : locale);
+export const EMPTY_DATE_PLACEHOLDER = '—';
 
 const day = { day: 'numeric', year: 'numeric' } as const;
 const time = { hour: '2-digit', minute: '2-digit' } as const;
@@ -32,7 +31,7 @@ export function formatDateTime(
   const date = toDate(value);
   if (!date) return EMPTY_DATE_PLACEHOLDER;
   try {
-    return new Intl.DateTimeFormat(placesOf(locale), { ...PRESETS[preset], timeZone }).format(date);
+    return new Intl.DateTimeFormat(localeOf(locale), { ...PRESETS[preset], timeZone }).format(date);
   } catch {
     return new Intl.DateTimeFormat('fr', PRESETS[preset]).format(date);
   }
@@ -40,7 +39,7 @@ export function formatDateTime(
 
 /** A date in figures, as short as the language writes it. */
 export function formatNumericDate(value: Moment, locale: string): string {
-  return toDate(value)?.toLocaleDateString(placesOf(locale)) ?? EMPTY_DATE_PLACEHOLDER;
+  return toDate(value)?.toLocaleDateString(localeOf(locale)) ?? EMPTY_DATE_PLACEHOLDER;
 }
 
 export type RelativeUnit = 'now' | 'minutes' | 'hours' | 'days' | 'weeks' | 'date';

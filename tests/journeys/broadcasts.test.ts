@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, makeStaff } from '../person.ts';
-import { button, faultyControls, openPlace, press } from './browser.ts';
+import { button, faultyControls, openPlace, pick, press } from './browser.ts';
 
 const place = openPlace();
 const see = (page: Page, text: string | RegExp) =>
@@ -24,11 +24,11 @@ test('news to all Pages is checked, sent once, and read by who acts as one', asy
   const page = await openBroadcasts();
   await tab(page, 'Tous les correspondants');
   expect(await button(page, 'Envoyer').isDisabled()).toBe(true);
-  await press(page, 'Premium');
+  await pick(page, 'Premium');
   await press(page, 'Vérifie avant envoi');
   await see(page, '1 correspondant(s) trouvé(s) avec ces réglages.');
   // What was found for others says nothing of these.
-  await press(page, 'Tous');
+  await pick(page, 'Tous');
   await page.getByText('1 correspondant(s)').waitFor({ state: 'detached' });
   await press(page, 'Vérifie avant envoi');
   await see(page, '3 correspondant(s) trouvé(s) avec ces réglages.');
@@ -69,7 +69,7 @@ test('a product is recommended to everybody, then again every day until it is go
   const page = await openBroadcasts();
   const recommend = async () => {
     await find(page, 'Rechercher la Page source…', 'Savons Bintou');
-    await press(page, 'Article');
+    await pick(page, 'Article');
     await press(page, 'Savon noir');
     await page.getByLabel('Message qui sera envoyé').fill('Un savon à essayer');
   };
@@ -79,14 +79,18 @@ test('a product is recommended to everybody, then again every day until it is go
   await recommend();
   await press(page, 'Envoyer');
   await press(page, 'Confirmer');
-  await see(page, /Notification envoyée à \d+ destinataire/);
+  const sent = page.getByText(/Notification envoyée à \d+ destinataire/);
+  await sent.waitFor();
+  // Of the next one nothing was sent yet.
+  await page.getByLabel('Message qui sera envoyé').pressSequentially(' !');
+  await sent.waitFor({ state: 'detached' });
 
   const app = await place.open(reader, '/notifications');
   await app.getByRole('button', { name: /Un savon à essayer/ }).click();
   await app.getByRole('heading', { name: 'Savon noir' }).waitFor();
 
   await page.getByRole('switch', { name: 'Automatiser' }).click();
-  await press(page, '1 jour');
+  await pick(page, '1 jour');
   await page.getByLabel("Nom de l'automatisation").fill('Relance Bintou');
   await press(page, "Enregistrer l'automatisation");
   await see(page, 'Automatisation enregistrée.');

@@ -106,6 +106,10 @@ export const button = (page: Page, name: string) => page.getByRole('button', { n
 
 export const press = (page: Page, name: string) => button(page, name).click();
 
+/** Chooses one of a few values. */
+export const pick = (page: Page, name: string) =>
+  page.getByRole('radio', { name, exact: true }).click();
+
 /** Holds requests back, as a slow network does, until the returned function is called. */
 export async function holdBack(page: Page, address: string): Promise<() => void> {
   let letGo = () => {};

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePage, makeStaff } from '../person.ts';
-import { button, faultyControls, openPlace, press } from './browser.ts';
+import { button, faultyControls, openPlace, pick, press } from './browser.ts';
 
 const place = openPlace();
 
@@ -37,7 +37,7 @@ test('a name that a shop typed becomes an ingredient, whose risk shows in all it
   await shown(staff, 'Aucun ingrédient correspondant dans le catalogue.');
   await press(staff, "Ce n'est pas dans le catalogue — créer une fiche ingrédient");
   await field(staff, 'Description').fill('Un sel de mercure.');
-  await press(staff, 'RED — dangereux');
+  await pick(staff, 'RED — dangereux');
   await expect.poll(() => faultyControls(staff)).toEqual([]);
   await press(staff, 'Ajouter au catalogue et résoudre');
   await shown(staff, /^Une raison est requise/);

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makeStaff } from '../person.ts';
-import { button, openPlace, press } from './browser.ts';
+import { button, openPlace, pick, press } from './browser.ts';
 
 const place = openPlace();
 const see = (page: Page, text: string) => page.getByText(text, { exact: true }).first().waitFor();
@@ -39,7 +39,7 @@ test('staff find an account, suspend it, lift that again, and give it a plan', a
   await see(page, 'ACTIVE');
   await button(page, 'Suspendre').waitFor();
 
-  await press(page, 'Premium');
+  await pick(page, 'Premium');
   await see(page, 'Palier mis à jour.');
   await see(page, 'En cours');
 
@@ -80,10 +80,10 @@ test('a phone keeps what was typed while its menu is open, and offers only what 
 test('scans that staff give are announced and lie in the scanner', async () => {
   const awa = await place.member('Rama Sy');
   const { page } = await openAccount('Rama Sy');
-  await press(page, 'Go++');
+  await pick(page, 'Go++');
   await press(page, 'Un scan de plus');
   await press(page, 'Un scan de plus');
-  await press(page, 'Les deux');
+  await pick(page, 'Les deux');
   await press(page, 'Offrir');
   await see(page, 'Offrir 3 × Vérification produit Go++ ? La personne sera prévenue.');
   await press(page, 'Confirmer');

@@ -8,6 +8,7 @@ import { IconButton } from '#/ui/IconButton';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { ChoiceChips } from '../kit/ChoiceChips';
 import { Feedback } from '../kit/editor-parts';
 import { useSaving } from '../kit/use-saving';
 import { AgentCard, AgentSection } from './AgentCard';
@@ -19,7 +20,6 @@ import {
   DIST1_WEIGHT_GROUPS,
   rebalanceGroupWeights,
 } from './feed-weights';
-import { RadioChips } from './RadioChips';
 import { ValueField } from './ValueField';
 
 const [INTERACTIONS, AUDIENCE] = DIST1_WEIGHT_GROUPS;
@@ -107,7 +107,7 @@ export function FeedDistributionCard({
       onSwitch={switching.run}
     >
       <AgentSection title={t('timeSectionTitle')}>
-        <RadioChips
+        <ChoiceChips
           label={t('timeSectionTitle')}
           value={settings.time_mode}
           choices={[

@@ -8,7 +8,7 @@ import {
 } from '#/core/ai-models';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { RadioChips } from './RadioChips';
+import { ChoiceChips } from '../kit/ChoiceChips';
 
 const PROVIDER_TEXTS = {
   openai: 'aiProviderAgents.providerOpenai',
@@ -47,16 +47,14 @@ export function ModelSlot({
           {providerLabel}
         </Txt>
       )}
-      <RadioChips
+      <ChoiceChips
         label={providerLabel}
         value={provider}
         choices={[
           { key: '', label: t('aiProviderAgents.providerNone') },
           ...AI_PROVIDERS.map((key) => ({ key, label: t(PROVIDER_TEXTS[key]) })),
         ]}
-        onChange={(chosen) => {
-          if (chosen !== provider) onChange(chosen, '');
-        }}
+        onChange={(chosen) => onChange(chosen, '')}
       />
       <Txt size="sm" weight="semibold">
         {modelLabel}
@@ -67,11 +65,12 @@ export function ModelSlot({
         </Txt>
       )}
       {models && (
-        <RadioChips
+        <ChoiceChips
           label={modelLabel}
           value={model}
           choices={models.map((key) => ({ key, label: key }))}
-          onChange={(chosen) => onChange(provider, chosen === model ? '' : chosen)}
+          onChange={(chosen) => onChange(provider, chosen)}
+          onClear={() => onChange(provider, '')}
         />
       )}
       {price && (

@@ -15,8 +15,7 @@ import { spacing } from '#/ui/tokens';
 import { ChoiceChips } from '../kit/ChoiceChips';
 import { Feedback, Moved, SwitchChip } from '../kit/editor-parts';
 import { Section } from '../kit/Section';
-import { useDraft } from '../kit/use-draft';
-import { useSaving } from '../kit/use-saving';
+import { useEditor } from '../kit/use-editor';
 import {
   assistantTierQualitiesQuery,
   PAID_TIERS,
@@ -115,19 +114,21 @@ function TierQuality({ paid, stored }: { paid: PaidTier; stored: ScanQuality }) 
   );
 }
 
-const NEW_PACK = { questions: '', price: '', quality: 'GO', active: true } as const;
+interface PackValues extends Record<string, string | boolean> {
+  questions: string;
+  price: string;
+  quality: ScanQuality;
+  active: boolean;
+}
+
+const NEW_PACK: PackValues = { questions: '', price: '', quality: 'GO', active: true };
 
 /** A stored pack, or an empty form for a new one. */
 function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonly string[] }) {
   const { t } = useTranslation(['admin', 'common', 'scanner']);
   const [newCode, setNewCode] = useState('');
   const code = pack?.code ?? newCode;
-  const draft = useDraft<{
-    questions: string;
-    price: string;
-    quality: ScanQuality;
-    active: boolean;
-  }>(
+  const editor = useEditor<PackValues>(
     pack
       ? {
           questions: String(pack.questions),
@@ -136,19 +137,17 @@ function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonl
           active: pack.active,
         }
       : NEW_PACK,
+    async (typed) => {
+      const [amount, price_amount] = [Number(typed.questions), Number(typed.price)];
+      await saveQuestionPack({ ...typed, code, questions: amount, price_amount }, pack);
+      if (pack) return;
+      setNewCode('');
+      editor.change({ questions: '', price: '' });
+    },
+    t('pricing.saveError'),
   );
-  const { questions, price, quality, active } = draft.values;
-  const saving = useSaving(async () => {
-    const [amount, price_amount] = [Number(questions), Number(price)];
-    await saveQuestionPack({ code, questions: amount, price_amount, quality, active }, pack);
-    if (pack) return;
-    setNewCode('');
-    draft.set({ questions: '', price: '' });
-  }, t('pricing.saveError'));
-  const change = (changes: Partial<typeof draft.values>) => {
-    saving.reset();
-    draft.set(changes);
-  };
+  const { change, busy } = editor;
+  const { questions, price, quality, active } = editor.values;
   const isTooLow = price !== '' && Number(price) < LOWEST_SINGLE_PRICE;
   const isTaken = taken.includes(code);
   const isValid =
@@ -172,11 +171,11 @@ function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonl
             placeholder={t('pricing.assistantPackCodePlaceholder')}
             autoCapitalize="characters"
             autoCorrect={false}
-            editable={!saving.busy}
+            editable={!busy}
             value={newCode}
             error={isTaken ? t('common:error.duplicate') : null}
             onChangeText={(text) => {
-              saving.reset();
+              change({});
               setNewCode(typedCode(text));
             }}
             style={styles.field}
@@ -186,7 +185,7 @@ function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonl
           text={stateText(active)}
           label={t('pricing.packActiveLabel', { code: code || '—' })}
           value={active}
-          disabled={saving.busy}
+          disabled={busy}
           onChange={(on) => change({ active: on })}
         />
       </View>
@@ -195,7 +194,7 @@ function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonl
           label={t('pricing.assistantPackQuestions')}
           aria-label={`${t('pricing.assistantPackQuestions')}${suffix}`}
           maxDigits={4}
-          editable={!saving.busy}
+          editable={!busy}
           value={questions}
           onChangeText={(text) => change({ questions: text })}
           style={styles.field}
@@ -204,7 +203,7 @@ function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonl
           label={t('pricing.priceLabel')}
           aria-label={`${t('pricing.priceLabel')}${suffix}`}
           maxDigits={7}
-          editable={!saving.busy}
+          editable={!busy}
           value={price}
           isInvalid={isTooLow}
           onChangeText={(text) => change({ price: text })}
@@ -214,18 +213,18 @@ function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonl
       <QualityChips
         label={`${t('pricing.assistantPackLevel')}${suffix}`}
         value={quality}
-        disabled={saving.busy}
+        disabled={busy}
         onChange={(level) => change({ quality: level })}
       />
       <ErrorTooltip message={isTooLow ? t('common:error.payPerUsePriceTooLow') : null} />
       {pack && (
         <>
-          <Moved to={draft.moved('questions') && pack.questions} />
-          <Moved to={draft.moved('price') && pack.price_amount} />
+          <Moved to={editor.moved('questions') && pack.questions} />
+          <Moved to={editor.moved('price') && pack.price_amount} />
           <Moved
-            to={draft.moved('quality') && t(`scanner:credits.quality.${pack.quality}.title`)}
+            to={editor.moved('quality') && t(`scanner:credits.quality.${pack.quality}.title`)}
           />
-          <Moved to={draft.moved('active') && stateText(pack.active)} />
+          <Moved to={editor.moved('active') && stateText(pack.active)} />
         </>
       )}
       <Button
@@ -233,11 +232,11 @@ function PackEditor({ pack, taken = [] }: { pack?: QuestionPack; taken?: readonl
         kind={pack ? 'secondary' : 'primary'}
         icon={pack ? 'save-outline' : 'add'}
         title={t(pack ? 'common:save' : 'pricing.assistantPackCreate')}
-        busy={saving.busy}
-        disabled={!isValid || (!!pack && !draft.isChanged)}
-        onPress={() => saving.run()}
+        busy={busy}
+        disabled={!isValid || (!!pack && !editor.isChanged)}
+        onPress={editor.save}
       />
-      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+      <Feedback {...editor} saved={t('pricing.saveSuccess')} />
     </Row>
   );
 }

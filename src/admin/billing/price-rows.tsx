@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
@@ -9,8 +8,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import { Feedback, Moved, SaveButton, SwitchChip } from '../kit/editor-parts';
-import { useDraft } from '../kit/use-draft';
-import { useSaving } from '../kit/use-saving';
+import { useEditor } from '../kit/use-editor';
 import {
   type CreditPack,
   type PayPerUsePrice,
@@ -43,8 +41,11 @@ export function PriceRow({
   onSave: (value: number) => Promise<void>;
 }) {
   const { t } = useTranslation('admin');
-  const draft = useDraft({ value: String(value) });
-  const saving = useSaving(() => onSave(Number(draft.values.value)), t('pricing.saveError'));
+  const editor = useEditor(
+    { value: String(value) },
+    (typed) => onSave(Number(typed.value)),
+    t('pricing.saveError'),
+  );
   return (
     <Row>
       <View style={styles.line}>
@@ -61,22 +62,19 @@ export function PriceRow({
           label={t('pricing.valueLabel', { label: sublabel ? `${label} · ${sublabel}` : label })}
           maxDigits={9}
           textAlign="right"
-          value={draft.values.value}
-          editable={!saving.busy}
-          onChangeText={(text) => {
-            saving.reset();
-            draft.set({ value: text });
-          }}
+          value={editor.values.value}
+          editable={!editor.busy}
+          onChangeText={(text) => editor.change({ value: text })}
           style={styles.number}
         />
         <SaveButton
-          busy={saving.busy}
-          disabled={!draft.isChanged || !draft.values.value}
-          onPress={() => saving.run()}
+          busy={editor.busy}
+          disabled={!editor.isChanged || !editor.values.value}
+          onPress={editor.save}
         />
       </View>
-      <Moved to={draft.moved('value') && value} />
-      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+      <Moved to={editor.moved('value') && value} />
+      <Feedback {...editor} saved={t('pricing.saveSuccess')} />
     </Row>
   );
 }
@@ -85,16 +83,13 @@ export function PriceRow({
 export function PayPerUseRow({ row }: { row: PayPerUsePrice }) {
   const { t } = useTranslation(['admin', 'common']);
   const storedPrice = String(row.price_amount ?? '');
-  const draft = useDraft({ price: storedPrice, active: row.active });
-  const { price, active } = draft.values;
-  const saving = useSaving(
-    () => setPayPerUsePrice(row, price ? Number(price) : null, active),
+  const editor = useEditor(
+    { price: storedPrice, active: row.active },
+    (typed) => setPayPerUsePrice(row, typed.price ? Number(typed.price) : null, typed.active),
     t('pricing.saveError'),
   );
-  const change = (changes: Partial<typeof draft.values>) => {
-    saving.reset();
-    draft.set(changes);
-  };
+  const { change, busy } = editor;
+  const { price, active } = editor.values;
   const action = t(`pricing.actionLabels.${row.action}`);
   const quality = t(`pricing.qualityLabels.${row.quality}`);
   const isTooLow = price !== '' && Number(price) < LOWEST_SINGLE_PRICE;
@@ -114,7 +109,7 @@ export function PayPerUseRow({ row }: { row: PayPerUsePrice }) {
           text={stateText(active)}
           label={t('pricing.payPerUseActiveLabel', { action, quality })}
           value={active}
-          disabled={saving.busy}
+          disabled={busy}
           onChange={(on) => change({ active: on })}
         />
       </View>
@@ -125,7 +120,7 @@ export function PayPerUseRow({ row }: { row: PayPerUsePrice }) {
           maxDigits={7}
           textAlign="right"
           value={price}
-          editable={!saving.busy}
+          editable={!busy}
           isInvalid={isTooLow || lacksPrice}
           onChangeText={(text) =>
             // Whoever gives a first price wants to offer it.
@@ -134,9 +129,9 @@ export function PayPerUseRow({ row }: { row: PayPerUsePrice }) {
           style={styles.field}
         />
         <SaveButton
-          busy={saving.busy}
-          disabled={!draft.isChanged || isTooLow || lacksPrice}
-          onPress={() => saving.run()}
+          busy={busy}
+          disabled={!editor.isChanged || isTooLow || lacksPrice}
+          onPress={editor.save}
         />
       </View>
       <ErrorTooltip
@@ -153,9 +148,9 @@ export function PayPerUseRow({ row }: { row: PayPerUsePrice }) {
           {t('pricing.payPerUseNotOfferedHint')}
         </Txt>
       )}
-      <Moved to={draft.moved('price') && (row.price_amount ?? '—')} />
-      <Moved to={draft.moved('active') && stateText(row.active)} />
-      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+      <Moved to={editor.moved('price') && (row.price_amount ?? '—')} />
+      <Moved to={editor.moved('active') && stateText(row.active)} />
+      <Feedback {...editor} saved={t('pricing.saveSuccess')} />
     </Row>
   );
 }
@@ -164,26 +159,24 @@ export function PayPerUseRow({ row }: { row: PayPerUsePrice }) {
 export function PackRow({ pack }: { pack: CreditPack }) {
   const { t } = useTranslation('admin');
   const { code } = pack;
-  const draft = useDraft({
-    credits: String(pack.credits),
-    price: String(pack.price_amount),
-    active: pack.active,
-  });
-  const { credits, price, active } = draft.values;
-  const saving = useSaving(
-    () =>
+  const editor = useEditor(
+    { credits: String(pack.credits), price: String(pack.price_amount), active: pack.active },
+    (typed) =>
       upsertScannerCreditPack(
-        { code, credits: Number(credits), price_amount: Number(price), active },
+        {
+          code,
+          credits: Number(typed.credits),
+          price_amount: Number(typed.price),
+          active: typed.active,
+        },
         pack,
       ),
     t('pricing.saveError'),
   );
-  const change = (changes: Partial<typeof draft.values>) => {
-    saving.reset();
-    draft.set(changes);
-  };
+  const { change, busy } = editor;
+  const { credits, price, active } = editor.values;
   const stateText = (on: boolean) => t(on ? 'pricing.packActive' : 'pricing.packInactive');
-  const field = { maxDigits: 9, textAlign: 'right', editable: !saving.busy } as const;
+  const field = { maxDigits: 9, textAlign: 'right', editable: !busy } as const;
   return (
     <Row>
       <View style={styles.line}>
@@ -194,7 +187,7 @@ export function PackRow({ pack }: { pack: CreditPack }) {
           text={stateText(active)}
           label={t('pricing.packActiveLabel', { code })}
           value={active}
-          disabled={saving.busy}
+          disabled={busy}
           onChange={(on) => change({ active: on })}
         />
       </View>
@@ -216,15 +209,15 @@ export function PackRow({ pack }: { pack: CreditPack }) {
           style={styles.field}
         />
         <SaveButton
-          busy={saving.busy}
-          disabled={!draft.isChanged || !credits || !price}
-          onPress={() => saving.run()}
+          busy={busy}
+          disabled={!editor.isChanged || !credits || !price}
+          onPress={editor.save}
         />
       </View>
-      <Moved to={draft.moved('credits') && pack.credits} />
-      <Moved to={draft.moved('price') && pack.price_amount} />
-      <Moved to={draft.moved('active') && stateText(pack.active)} />
-      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+      <Moved to={editor.moved('credits') && pack.credits} />
+      <Moved to={editor.moved('price') && pack.price_amount} />
+      <Moved to={editor.moved('active') && stateText(pack.active)} />
+      <Feedback {...editor} saved={t('pricing.saveSuccess')} />
     </Row>
   );
 }
@@ -233,20 +226,25 @@ const EMPTY = { code: '', credits: '', price: '' };
 
 export function NewPackForm({ taken }: { taken: readonly string[] }) {
   const { t } = useTranslation(['admin', 'common']);
-  const [typed, setTyped] = useState(EMPTY);
-  const { code, credits, price } = typed;
-  const saving = useSaving(async () => {
-    const [amount, price_amount] = [Number(credits), Number(price)];
-    await upsertScannerCreditPack({ code, credits: amount, price_amount, active: true });
-    setTyped(EMPTY);
-  }, t('pricing.saveError'));
-  const change = (changes: Partial<typeof EMPTY>) => {
-    saving.reset();
-    setTyped({ ...typed, ...changes });
-  };
+  const editor = useEditor<typeof EMPTY>(
+    EMPTY,
+    async (typed) => {
+      const [amount, price_amount] = [Number(typed.credits), Number(typed.price)];
+      await upsertScannerCreditPack({
+        code: typed.code,
+        credits: amount,
+        price_amount,
+        active: true,
+      });
+      editor.discard();
+    },
+    t('pricing.saveError'),
+  );
+  const { change, busy } = editor;
+  const { code, credits, price } = editor.values;
   const isTaken = taken.includes(code);
   const isValid = /^[A-Z][A-Z0-9_]{2,}$/.test(code) && !isTaken && credits !== '' && price !== '';
-  const field = { maxDigits: 9, editable: !saving.busy } as const;
+  const field = { maxDigits: 9, editable: !busy } as const;
   return (
     <Row>
       <Txt heading={3} weight="semibold">
@@ -259,7 +257,7 @@ export function NewPackForm({ taken }: { taken: readonly string[] }) {
           autoCapitalize="characters"
           autoCorrect={false}
           value={code}
-          editable={!saving.busy}
+          editable={!busy}
           error={isTaken ? t('common:error.duplicate') : null}
           onChangeText={(text) => change({ code: typedCode(text) })}
           style={styles.code}
@@ -283,11 +281,11 @@ export function NewPackForm({ taken }: { taken: readonly string[] }) {
         compact
         icon="add"
         title={t('pricing.createButton')}
-        busy={saving.busy}
+        busy={busy}
         disabled={!isValid}
-        onPress={() => saving.run()}
+        onPress={editor.save}
       />
-      <Feedback {...saving} saved={t('pricing.saveSuccess')} />
+      <Feedback {...editor} saved={t('pricing.saveSuccess')} />
     </Row>
   );
 }

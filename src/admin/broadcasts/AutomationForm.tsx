@@ -63,6 +63,7 @@ export function AutomationForm({
         }))}
         value={String(minutes)}
         onChange={(key) => {
+          setDone(false);
           setMinutes(Number(key));
           setTyped('');
         }}
@@ -73,6 +74,7 @@ export function AutomationForm({
         inputMode="numeric"
         value={typed}
         onChangeText={(text) => {
+          setDone(false);
           const digits = typedMinutes(text);
           setTyped(digits);
           setMinutes(Number(digits));
@@ -84,7 +86,10 @@ export function AutomationForm({
         placeholder={t('automationNamePlaceholder')}
         maxLength={NAME_MAX}
         value={name}
-        onChangeText={setName}
+        onChangeText={(text) => {
+          setDone(false);
+          setName(text);
+        }}
       />
       <Button
         icon="repeat"

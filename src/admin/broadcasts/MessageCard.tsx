@@ -55,7 +55,7 @@ export function MessageCard({
 }: Props) {
   const { t } = useTranslation('admin', { keyPrefix: 'notificationBroadcast' });
   const { t: tCommon } = useTranslation('common');
-  const [done, setDone] = useState<string | null>(null);
+  const [done, setDone] = useState<{ text: string; sent: Broadcast } | null>(null);
   const idOf = useSendingId();
   const preview = useMutation({ mutationFn: previewBroadcast });
   const { message, channel, audience } = broadcast;
@@ -76,18 +76,22 @@ export function MessageCard({
         throw new FormError(sendErrorMessage(failure, t('error')));
       });
       idOf(null);
-      setDone(
+      const text =
         channel === 'APP'
           ? t('successMessage', { count: sent.count })
           : channel === 'EMAIL'
             ? t('successMessageEmailOnly', { count: sent.emailCount })
-            : t('successMessageBoth', sent),
-      );
+            : t('successMessageBoth', sent);
+      setDone({ text, sent: broadcast });
       preview.reset();
       onSent();
     },
     () => setDone(null),
   );
+
+  // Of the next message nothing was sent yet. What was, may have been emptied.
+  const isSent = (sent: Broadcast) =>
+    JSON.stringify({ ...sent, message: message && sent.message }) === JSON.stringify(broadcast);
 
   return (
     <Section title={t('messageSectionTitle')}>
@@ -124,7 +128,7 @@ export function MessageCard({
       />
       <Preview broadcast={broadcast} preview={preview} />
       <ErrorTooltip message={error} />
-      <ErrorTooltip variant="hint" message={done} />
+      <ErrorTooltip variant="hint" message={done && isSent(done.sent) ? done.text : null} />
       {automate && <ToggleRow title={t('automate')} {...automate} />}
       <Button icon="send" title={t('send')} disabled={!isSendable(broadcast)} onPress={ask} />
       <ConfirmSheet {...question} message={t('confirmSend')} confirmLabel={tCommon('confirm')}>

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSessionStore } from '#/core/session';
 import { profileQuery } from '#/features/profiles/profile';
+import { localeOf } from '#/i18n/languages';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
@@ -107,7 +108,7 @@ function Header({ name, accountId }: { name: string; accountId?: string }) {
 
 function DateOfToday() {
   const { i18n } = useTranslation();
-  const date = useNow().toLocaleDateString(i18n.language === 'en' ? 'en-GB' : i18n.language, {
+  const date = useNow().toLocaleDateString(localeOf(i18n.language), {
     day: '2-digit',
     month: '2-digit',
     year: 'numeric',

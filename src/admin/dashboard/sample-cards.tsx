@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { localeOf } from '#/i18n/languages';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
@@ -72,7 +73,7 @@ function Clock() {
   const { i18n } = useTranslation();
   return (
     <Txt size="xxl" weight="bold">
-      {useNow().toLocaleTimeString(i18n.language, { hour: '2-digit', minute: '2-digit' })}
+      {useNow().toLocaleTimeString(localeOf(i18n.language), { hour: '2-digit', minute: '2-digit' })}
     </Txt>
   );
 }

@@ -7,6 +7,7 @@ import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import type { PillTone } from '../kit/dashboard-kit';
+import { TIER_ORDER } from '../settings/limit-rules';
 import { AdminEntityDetail } from './AdminEntityDetail';
 import { accountDetailQuery, pageDetailQuery } from './entities';
 
@@ -57,7 +58,7 @@ export function AdminAccountDetailScreen() {
               sanctionId={account.sanctionId}
               isDeleted={account.status === 'DELETED' || !!account.deleted_at}
               tier={account.subscription_tier}
-              tiers={['FREE', 'PREMIUM']}
+              tiers={TIER_ORDER.PROFILE}
               history={account.history}
             />
           ) : (
@@ -103,7 +104,7 @@ export function AdminPageDetailScreen() {
               sanctionId={page.sanctionId}
               isDeleted={!!page.deleted_at}
               tier={page.subscription_tier}
-              tiers={['FREE', 'PRO', 'BUSINESS', 'BRAND']}
+              tiers={TIER_ORDER.PAGE}
               history={page.history}
             />
           ) : (

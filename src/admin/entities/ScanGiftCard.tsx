@@ -3,6 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { SCAN_ACTIONS, SCAN_QUALITIES } from '#/features/scanner/scan-kinds';
 import { Button } from '#/ui/Button';
 import { ConfirmSheet } from '#/ui/ConfirmSheet';
 import { formatDateTime } from '#/ui/dates';
@@ -22,8 +23,6 @@ import type { Entity } from './entities';
 import {
   giveScans,
   MOST_SCANS,
-  SCAN_ACTIONS,
-  SCAN_QUALITIES,
   type ScanGift,
   type ScanGiftRecord,
   scanGiftsQuery,

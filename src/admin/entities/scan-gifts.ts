@@ -2,16 +2,15 @@ import { supabase } from '#/core/client';
 import { unwrapJson } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
+import type { ScanAction, ScanQuality } from '#/features/scanner/scan-kinds';
 import type { Channel } from '../broadcasts/broadcasts';
 import { type Entity, entityKey } from './entities';
 
-export const SCAN_ACTIONS = ['PRODUCT_AUTHENTICITY', 'SKIN_ANALYSIS'] as const;
-export const SCAN_QUALITIES = ['GO', 'GO_PLUS', 'GO_DEEP'] as const;
 export const MOST_SCANS = 10;
 
 export interface ScanGift {
-  action: (typeof SCAN_ACTIONS)[number];
-  quality: (typeof SCAN_QUALITIES)[number];
+  action: ScanAction;
+  quality: ScanQuality;
   count: number;
   channel: Channel;
 }

@@ -10,6 +10,7 @@ export function ChoiceChips<K extends string>({
   pending,
   disabled,
   onChange,
+  onClear,
 }: {
   /** Names the choice for screen readers. */
   label: string;
@@ -19,18 +20,23 @@ export function ChoiceChips<K extends string>({
   pending?: K | null;
   disabled?: boolean;
   onChange: (key: K) => void;
+  /** Takes the choice back, where there may be none: when the chosen one is pressed again. */
+  onClear?: () => void;
 }) {
   return (
-    <View role="group" aria-label={label} style={styles.chips}>
+    <View role="radiogroup" aria-label={label} style={styles.chips}>
       {choices.map((choice) => (
         <Chip
           key={choice.key}
+          radio
           label={choice.label}
           selected={choice.key === value}
           busy={choice.key === pending}
           disabled={(disabled || !!pending) && choice.key !== value}
           onPress={() => {
-            if (choice.key !== value && !disabled && !pending) onChange(choice.key);
+            if (disabled || pending) return;
+            if (choice.key === value) onClear?.();
+            else onChange(choice.key);
           }}
         />
       ))}

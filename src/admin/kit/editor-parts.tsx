@@ -9,6 +9,7 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
+import type { useEditor } from './use-editor';
 
 // What the cards share in which staff change settings.
 
@@ -92,18 +93,16 @@ export function SaveButton({
   );
 }
 
-export interface SavingState {
-  busy: boolean;
-  error: string | null;
-  isSaved: boolean;
-}
-
 /** How the last saving of a card or row went. */
 export const Feedback = ({
   error,
   isSaved,
   saved,
-}: Omit<SavingState, 'busy'> & { saved: string }) => (
+}: {
+  error: string | null;
+  isSaved: boolean;
+  saved: string;
+}) => (
   <>
     <ErrorTooltip message={error} />
     <ErrorTooltip variant="hint" message={isSaved ? saved : null} />
@@ -152,20 +151,14 @@ export function SwitchChip({
 
 /** The end of a card: its buttons, and when it was last changed. */
 export function EditorActions({
-  saving,
-  isChanged,
+  editor: { busy, isChanged, save, discard },
   canSave,
   updatedAt,
-  onSave,
-  onDiscard,
   onFactory,
 }: {
-  saving: SavingState;
-  isChanged: boolean;
+  editor: Pick<ReturnType<typeof useEditor>, 'busy' | 'isChanged' | 'save' | 'discard'>;
   canSave: boolean;
   updatedAt?: string | null;
-  onSave: () => void;
-  onDiscard: () => void;
   onFactory?: () => void;
 }) {
   const { t } = useTranslation('admin');
@@ -175,17 +168,17 @@ export function EditorActions({
         <Button
           compact
           icon="save-outline"
-          title={t(saving.busy ? 'tierLimits.saving' : 'tierLimits.saveButton')}
-          busy={saving.busy}
+          title={t(busy ? 'tierLimits.saving' : 'tierLimits.saveButton')}
+          busy={busy}
           disabled={!canSave}
-          onPress={onSave}
+          onPress={save}
         />
         <Button
           compact
           kind="secondary"
           title={t('tierLimits.cancelButton')}
-          disabled={!isChanged || saving.busy}
-          onPress={onDiscard}
+          disabled={!isChanged || busy}
+          onPress={discard}
         />
         {onFactory && (
           <Button
@@ -193,12 +186,12 @@ export function EditorActions({
             kind="secondary"
             icon="refresh-outline"
             title={t('tierLimits.factoryButton')}
-            disabled={saving.busy}
+            disabled={busy}
             onPress={onFactory}
           />
         )}
       </View>
-      {!isChanged && !saving.busy && (
+      {!isChanged && !busy && (
         <Txt size="xs" color="textSecondary">
           {t('tierLimits.noChanges')}
         </Txt>

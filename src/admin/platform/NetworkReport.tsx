@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { localeOf } from '#/i18n/languages';
 import type { IconName } from '#/ui/Icon';
 import { RelativeTime } from '#/ui/RelativeTime';
 import { Txt } from '#/ui/Txt';
@@ -163,7 +164,7 @@ const HOUR = { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-dig
 function Hour({ row: { hour, total, stalled } }: { row: NetworkHealthReport['by_hour'][number] }) {
   const { i18n } = useTranslation();
   const colors = useColors();
-  const language = i18n.language === 'en' ? 'en-GB' : i18n.language;
+  const language = localeOf(i18n.language);
   return (
     <View style={styles.hour}>
       <Txt size="sm" style={styles.time}>

@@ -11,8 +11,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { EditorActions, EditorRow, Feedback } from '../kit/editor-parts';
-import { useDraft } from '../kit/use-draft';
-import { useSaving } from '../kit/use-saving';
+import { useEditor } from '../kit/use-editor';
 import { SettingsScreen } from './SettingsScreen';
 import {
   saveAppVersionPolicy,
@@ -52,23 +51,15 @@ function PlatformCard({
 }) {
   const { t } = useTranslation('admin');
   const platform = t(`appVersion.platforms.${id}`);
-  const draft = useDraft(draftOf(stored));
-  const { min, latest, url } = draft.values;
-  const running = id === platformName ? currentAppVersion() : null;
-  const { problems, isValid, isChanged, isRaised, policy } = checkPolicyDraft(
-    draft.values,
-    stored,
-    running,
-  );
-  const saving = useSaving(
-    () => saveAppVersionPolicy(id, policy, stored),
+  const editor = useEditor(
+    draftOf(stored),
+    (values) => saveAppVersionPolicy(id, checkPolicyDraft(values, stored).policy, stored),
     t('appVersion.saveError'),
   );
-  const type = (change: Partial<typeof draft.values>) => {
-    saving.reset();
-    draft.set(change);
-  };
-  const version = { maxLength: 14, autoCorrect: false, editable: !saving.busy } as const;
+  const { values, change, moved, busy } = editor;
+  const running = id === platformName ? currentAppVersion() : null;
+  const { problems, isValid, isChanged, isRaised } = checkPolicyDraft(values, stored, running);
+  const version = { maxLength: 14, autoCorrect: false, editable: !busy } as const;
 
   return (
     <Card style={styles.card}>
@@ -78,7 +69,7 @@ function PlatformCard({
       <EditorRow
         title={t('appVersion.min.title')}
         description={t('appVersion.min.description')}
-        moved={draft.moved('min') && stored.minVersion}
+        moved={moved('min') && stored.minVersion}
       >
         <TextField
           {...version}
@@ -86,15 +77,15 @@ function PlatformCard({
           label={t('appVersion.min.label', { platform })}
           textAlign="right"
           autoCapitalize="none"
-          value={min}
+          value={values.min}
           isInvalid={problems.min || problems.order || problems.lockout}
-          onChangeText={(text) => type({ min: typedVersion(text) })}
+          onChangeText={(text) => change({ min: typedVersion(text) })}
         />
       </EditorRow>
       <EditorRow
         title={t('appVersion.latest.title')}
         description={t('appVersion.latest.description')}
-        moved={draft.moved('latest') && stored.latestVersion}
+        moved={moved('latest') && stored.latestVersion}
       >
         <TextField
           {...version}
@@ -102,16 +93,16 @@ function PlatformCard({
           label={t('appVersion.latest.label', { platform })}
           textAlign="right"
           autoCapitalize="none"
-          value={latest}
+          value={values.latest}
           isInvalid={problems.latest || problems.order}
-          onChangeText={(text) => type({ latest: typedVersion(text) })}
+          onChangeText={(text) => change({ latest: typedVersion(text) })}
         />
       </EditorRow>
       {id !== 'web' && (
         <EditorRow
           title={t('appVersion.url.title')}
           description={t('appVersion.url.description')}
-          moved={draft.moved('url') && (stored.storeUrl ?? '—')}
+          moved={moved('url') && (stored.storeUrl ?? '—')}
           isWide
         >
           <TextField
@@ -121,10 +112,10 @@ function PlatformCard({
             inputMode="url"
             autoCapitalize="none"
             autoCorrect={false}
-            editable={!saving.busy}
-            value={url}
+            editable={!busy}
+            value={values.url}
             error={problems.url ? t('appVersion.urlError') : null}
-            onChangeText={(text) => type({ url: text })}
+            onChangeText={(text) => change({ url: text })}
           />
         </EditorRow>
       )}
@@ -135,18 +126,11 @@ function PlatformCard({
       {problems.lockout && (
         <Notice tone="danger" text={t('appVersion.lockoutError', { version: running })} />
       )}
-      {isRaised && <Notice tone="warning" text={t('appVersion.raiseWarning', { version: min })} />}
-      <Feedback {...saving} saved={t('appVersion.saveSuccess')} />
-      <EditorActions
-        saving={saving}
-        isChanged={isChanged}
-        canSave={isValid && isChanged}
-        onSave={() => saving.run()}
-        onDiscard={() => {
-          saving.reset();
-          draft.discard();
-        }}
-      />
+      {isRaised && (
+        <Notice tone="warning" text={t('appVersion.raiseWarning', { version: values.min })} />
+      )}
+      <Feedback {...editor} saved={t('appVersion.saveSuccess')} />
+      <EditorActions editor={editor} canSave={isValid && isChanged} />
     </Card>
   );
 }

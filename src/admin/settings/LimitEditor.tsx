@@ -10,8 +10,7 @@ import { spacing } from '#/ui/tokens';
 import { Pill } from '../kit/dashboard-kit';
 import { EditorActions, EditorRow, Feedback, SwitchChip } from '../kit/editor-parts';
 import { textOr } from '../kit/text-or';
-import { useDraft } from '../kit/use-draft';
-import { useSaving } from '../kit/use-saving';
+import { useEditor } from '../kit/use-editor';
 import {
   changedLimitValues,
   hasLoweredLimit,
@@ -30,14 +29,14 @@ export function LimitEditor({ limit }: { limit: TierLimitRow }) {
   const bounds = { min: limit.min_value, max: limit.max_value };
   const saved = limit.values;
   const tiers = TIER_ORDER[scope].filter((tier) => saved[tier] !== undefined);
-  const draft = useDraft(Object.fromEntries(tiers.map((tier) => [tier, String(saved[tier])])));
-  const changed = changedLimitValues(draft.values, saved, tiers);
-  const { fieldErrors, orderViolation, valid } = validateLimitDraft(draft.values, tiers, bounds);
-  const saving = useSaving(() => saveTierLimits(key, changed, saved), t('tierLimits.saveError'));
-  const type = (changes: Record<string, string>) => {
-    saving.reset();
-    draft.set(changes);
-  };
+  const editor = useEditor(
+    Object.fromEntries(tiers.map((tier) => [tier, String(saved[tier])])),
+    (typed) => saveTierLimits(key, changedLimitValues(typed, saved, tiers), saved),
+    t('tierLimits.saveError'),
+  );
+  const { values, change, busy } = editor;
+  const changed = changedLimitValues(values, saved, tiers);
+  const { fieldErrors, orderViolation, valid } = validateLimitDraft(values, tiers, bounds);
   const inWords = (value: number | undefined) =>
     value === undefined ? '—' : isUnlimitedValue(value, limit) ? t('tierLimits.unlimited') : value;
 
@@ -56,7 +55,7 @@ export function LimitEditor({ limit }: { limit: TierLimitRow }) {
       </View>
       {tiers.map((id) => {
         const tier = t(`tierLimits.tiers.${id}`);
-        const typed = parseLimitText(draft.values[id]);
+        const typed = parseLimitText(values[id]);
         const isUnlimited = typed !== null && isUnlimitedValue(typed, limit);
         const factory = defaults[id];
         const error = fieldErrors[id];
@@ -65,7 +64,7 @@ export function LimitEditor({ limit }: { limit: TierLimitRow }) {
             key={id}
             title={tier}
             hint={`${t('tierLimits.savedHint', { value: inWords(saved[id]) })} · ${t('tierLimits.factoryHint', { value: inWords(factory) })}`}
-            moved={draft.moved(id) && inWords(saved[id])}
+            moved={editor.moved(id) && inWords(saved[id])}
           >
             <View style={styles.control}>
               {allowsUnlimited && (
@@ -73,9 +72,9 @@ export function LimitEditor({ limit }: { limit: TierLimitRow }) {
                   text={t('tierLimits.unlimited')}
                   label={t('tierLimits.unlimitedToggleLabel', { tier })}
                   value={isUnlimited}
-                  disabled={saving.busy}
+                  disabled={busy}
                   onChange={(on) =>
-                    type({
+                    change({
                       [id]: String(
                         on ? bounds.max : valueWhenLeavingUnlimited([saved[id], factory], bounds),
                       ),
@@ -89,18 +88,18 @@ export function LimitEditor({ limit }: { limit: TierLimitRow }) {
                   label={t('tierLimits.valueLabel', { tier })}
                   maxDigits={9}
                   textAlign="right"
-                  value={draft.values[id]}
-                  editable={!saving.busy}
+                  value={values[id]}
+                  editable={!busy}
                   isInvalid={id === orderViolation?.lower || id === orderViolation?.higher}
                   error={error && t(`tierLimits.fieldError.${error}`, bounds)}
-                  onChangeText={(text) => type({ [id]: text })}
+                  onChangeText={(text) => change({ [id]: text })}
                   style={styles.input}
                 />
                 <IconButton
                   icon="refresh-outline"
                   label={t('tierLimits.resetFieldLabel', { tier })}
-                  disabled={saving.busy || factory === undefined}
-                  onPress={() => type({ [id]: String(factory) })}
+                  disabled={busy || factory === undefined}
+                  onPress={() => change({ [id]: String(factory) })}
                 />
               </View>
             </View>
@@ -129,19 +128,13 @@ export function LimitEditor({ limit }: { limit: TierLimitRow }) {
           )}
         />
       )}
-      <Feedback {...saving} saved={t('tierLimits.saveSuccess')} />
+      <Feedback {...editor} saved={t('tierLimits.saveSuccess')} />
       <EditorActions
-        saving={saving}
-        isChanged={draft.isChanged}
+        editor={editor}
         canSave={valid && Object.keys(changed).length > 0}
         updatedAt={limit.updated_at}
-        onSave={() => saving.run()}
-        onDiscard={() => {
-          saving.reset();
-          draft.discard();
-        }}
         onFactory={() =>
-          type(Object.fromEntries(tiers.map((tier) => [tier, String(defaults[tier] ?? '')])))
+          change(Object.fromEntries(tiers.map((tier) => [tier, String(defaults[tier] ?? '')])))
         }
       />
     </Card>

@@ -8,8 +8,7 @@ import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { EditorActions, EditorRow, Feedback } from '../kit/editor-parts';
 import { textOr } from '../kit/text-or';
-import { useDraft } from '../kit/use-draft';
-import { useSaving } from '../kit/use-saving';
+import { useEditor } from '../kit/use-editor';
 import { type PlatformSetting, savePlatformSettings } from './platform-settings';
 import {
   changedSettingValues,
@@ -43,23 +42,18 @@ export function PlatformSettingsEditor({
 }: Props) {
   const { t } = useTranslation('admin');
   const saved = savedValues(settings);
-  const draft = useDraft(
+  const editor = useEditor(
     Object.fromEntries(settings.map(({ key, value }) => [key, String(value)])),
-  );
-  const changed = changedSettingValues(draft.values, settings);
-  const { fieldErrors, rowsBeforeIdentity, valid } = validatePlatformSettingsDraft(
-    draft.values,
-    settings,
-  );
-  const saving = useSaving(
-    () => savePlatformSettings(changed, saved),
+    (typed) => savePlatformSettings(changedSettingValues(typed, settings), saved),
     saveErrorText ?? t(`${texts}.saveError`),
   );
-  const type = (changes: Record<string, string>) => {
-    saving.reset();
-    draft.set(changes);
-  };
-  const months = Number(draft.values[RETENTION_ROWS_KEY]);
+  const { values, change, busy } = editor;
+  const changed = changedSettingValues(values, settings);
+  const { fieldErrors, rowsBeforeIdentity, valid } = validatePlatformSettingsDraft(
+    values,
+    settings,
+  );
+  const months = Number(values[RETENTION_ROWS_KEY]);
 
   return (
     <Card style={styles.card}>
@@ -80,7 +74,7 @@ export function PlatformSettingsEditor({
               t('tierLimits.factoryHint', { value: `${default_value} ${unit}` }),
               t(`${texts}.boundsHint`, { min, max, unit }),
             ].join(' · ')}
-            moved={draft.moved(key) && `${saved[key]} ${unit}`}
+            moved={editor.moved(key) && `${saved[key]} ${unit}`}
           >
             <View style={styles.field}>
               <NumberField
@@ -89,21 +83,21 @@ export function PlatformSettingsEditor({
                 unit={unit}
                 maxDigits={9}
                 textAlign="right"
-                value={draft.values[key]}
-                editable={!saving.busy}
+                value={values[key]}
+                editable={!busy}
                 isInvalid={
                   rowsBeforeIdentity &&
                   (key === RETENTION_IDENTITY_KEY || key === RETENTION_ROWS_KEY)
                 }
                 error={error && t(`tierLimits.fieldError.${error}`, { min, max })}
-                onChangeText={(text) => type({ [key]: text })}
+                onChangeText={(text) => change({ [key]: text })}
                 style={styles.input}
               />
               <IconButton
                 icon="refresh-outline"
                 label={t(`${texts}.resetFieldLabel`, { title })}
-                disabled={saving.busy}
-                onPress={() => type({ [key]: String(default_value) })}
+                disabled={busy}
+                onPress={() => change({ [key]: String(default_value) })}
               />
             </View>
           </EditorRow>
@@ -115,29 +109,23 @@ export function PlatformSettingsEditor({
           text={t(`${texts}.crossError`, {
             months,
             days: months * DAYS_PER_MONTH,
-            identity: Number(draft.values[RETENTION_IDENTITY_KEY]),
+            identity: Number(values[RETENTION_IDENTITY_KEY]),
           })}
         />
       )}
       {lowerWarningText !== null && hasLoweredSetting(changed, settings) && (
         <Notice tone="warning" text={lowerWarningText ?? t(`${texts}.lowerWarning`)} />
       )}
-      <Feedback {...saving} saved={saveSuccessText ?? t(`${texts}.saveSuccess`)} />
+      <Feedback {...editor} saved={saveSuccessText ?? t(`${texts}.saveSuccess`)} />
       <EditorActions
-        saving={saving}
-        isChanged={draft.isChanged}
+        editor={editor}
         canSave={valid && Object.keys(changed).length > 0}
         updatedAt={settings.reduce<string | null>(
           (latest, { updated_at: at }) => (at && (!latest || at > latest) ? at : latest),
           null,
         )}
-        onSave={() => saving.run()}
-        onDiscard={() => {
-          saving.reset();
-          draft.discard();
-        }}
         onFactory={() =>
-          type(Object.fromEntries(settings.map((row) => [row.key, String(row.default_value)])))
+          change(Object.fromEntries(settings.map((row) => [row.key, String(row.default_value)])))
         }
       />
     </Card>

@@ -4,6 +4,7 @@ import { unwrap, unwrapFunction, unwrapJson } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { procedurePages } from '#/core/paging';
 import { queryClient } from '#/core/query';
+import type { SubscriptionTier } from '#/features/billing/plans/plan-catalog';
 import type { IdentityDocumentType } from '#/features/verification/decision';
 import type { IdentityVerificationRequest } from '#/features/verification/verification';
 import type { PillTone } from '../kit/dashboard-kit';
@@ -74,7 +75,7 @@ export interface IdentityVerificationReview {
     category: 'BOUTIQUE' | 'MARQUE' | 'INFLUENCEUR' | 'PROFESSIONNEL' | 'MEDIA' | null;
     city: string | null;
     country: string | null;
-    subscriptionTier: 'FREE' | 'PRO' | 'BUSINESS' | 'BRAND' | 'PREMIUM';
+    subscriptionTier: SubscriptionTier;
     verificationStatus: string;
     accountStatus: string | null;
     createdAt: string;

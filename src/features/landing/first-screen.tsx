@@ -1,6 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { AppRegistry, ScrollView, View } from 'react-native';
-import i18n, { type Language, setAppLanguage, textsReady } from '#/i18n';
+import i18n, { setAppLanguage, textsReady } from '#/i18n';
+import { LANGUAGE_CODES, type Language } from '#/i18n/languages';
 import { lightColors } from '#/ui/theme';
 import { landingWideBreakpoint } from '#/ui/tokens';
 import { splitAccent } from './accent';
@@ -39,7 +40,7 @@ export async function renderFirstScreens() {
   const screens: { language: Language; wide: boolean; html: string }[] = [];
   let styles = '';
   let accents = '';
-  for (const language of ['fr', 'en'] as const) {
+  for (const language of LANGUAGE_CODES) {
     await setAppLanguage(language);
     for (const { text, accent } of splitAccent(i18n.t('auth:landing.heroTitle'))) {
       if (accent) accents += text;

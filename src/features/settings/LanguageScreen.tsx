@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import type { Language } from '#/i18n';
+import { type Language, languageOf } from '#/i18n/languages';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
@@ -24,7 +24,7 @@ export function LanguageScreen() {
 /** The language that the person reads the app in, on every device. */
 export function LanguageChoice({ accountId }: { accountId: string }) {
   const { i18n } = useTranslation();
-  const current: Language = i18n.language === 'en' ? 'en' : 'fr';
+  const current = languageOf(i18n.language);
   useLatestLook(accountId);
   const choose = useAction((language: Language) => chooseLanguage(accountId, language));
   return (

@@ -1,9 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
-import type { Language } from '#/i18n';
+import { LANGUAGE_CODES, LANGUAGES, type Language } from '#/i18n/languages';
 import { RadioRow } from '#/ui/RadioRow';
-
-const LANGUAGES = { fr: 'Français', en: 'English' } as const satisfies Record<Language, string>;
 
 /** The languages of the app, each by its own name. */
 export function LanguageSwitcher({
@@ -18,7 +16,7 @@ export function LanguageSwitcher({
   const { t } = useTranslation('pages');
   return (
     <View role="radiogroup" aria-label={t('language.title')}>
-      {(Object.keys(LANGUAGES) as Language[]).map((language) => (
+      {LANGUAGE_CODES.map((language) => (
         <RadioRow
           key={language}
           title={LANGUAGES[language]}

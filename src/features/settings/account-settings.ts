@@ -6,7 +6,8 @@ import { unwrap } from '#/core/errors';
 import { queryClient, showWhileSaving } from '#/core/query';
 import { applyAccountSettings } from '#/core/session-status';
 import { type ThemePreference, useThemeStore } from '#/core/theme-preference';
-import { type Language, setAppLanguage } from '#/i18n';
+import { setAppLanguage } from '#/i18n';
+import type { Language } from '#/i18n/languages';
 
 type Settings = Database['public']['Tables']['account_settings'];
 type Change = Omit<Settings['Update'], 'account_id'>;

@@ -4,6 +4,7 @@ import { supabase } from '#/core/client';
 import { unwrap, unwrapFunction } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import i18n from '#/i18n';
+import { languageOf } from '#/i18n/languages';
 import { openIdentityCheck } from '#/platform/identity-check';
 import { PROFILE_REQUIRED_VERIFICATION_LEVEL, requiredVerificationLevel } from './levels';
 
@@ -113,7 +114,7 @@ export async function runIdentityCheck(
     await supabase.functions.invoke<CheckStart>('identity-verification-start', { body }),
   );
   if (check.clientToken && isAwaited()) {
-    const language = i18n.language === 'en' ? 'en' : 'fr';
+    const language = languageOf(i18n.language);
     await openIdentityCheck(check.clientToken, check.verificationUrl ?? null, language);
   }
   await reload(actor);

@@ -3,7 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import { config } from '#/config';
 import { type ThemePreference, useThemeStore } from '#/core/theme-preference';
-import { type Language, setAppLanguage } from '#/i18n';
+import { setAppLanguage } from '#/i18n';
+import { LANGUAGE_CODES, LANGUAGES, type Language } from '#/i18n/languages';
 import { RouteNotFound } from '#/ui/RouteNotFound';
 import { ChipRow } from '../ChipRow';
 import { goBackOr } from '../navigation';
@@ -58,10 +59,7 @@ export function ComponentsScreen() {
           label="Langue"
           active={i18n.language as Language}
           onChange={setAppLanguage}
-          choices={[
-            { key: 'fr', label: 'Français' },
-            { key: 'en', label: 'English' },
-          ]}
+          choices={LANGUAGE_CODES.map((key) => ({ key, label: LANGUAGES[key] }))}
         />
         <ChipRow<Section>
           inset={spacing.md}

@@ -1,5 +1,6 @@
 import en from '../../../src/i18n/en/notifications.ts';
 import fr from '../../../src/i18n/fr/notifications.ts';
+import { languageOf } from '../../../src/i18n/languages.ts';
 import type { Email } from '../_shared/mail/service.ts';
 
 export interface QueuedEmail {
@@ -29,7 +30,7 @@ const escapeHtml = (text: string) =>
 
 /** The letter as its reader gets it. Texts are plain, so whatever looks like HTML in them is shown as typed. */
 export function emailOf(email: QueuedEmail, brandName: string, link?: string | null): Email {
-  const language = email.language === 'en' ? 'en' : 'fr';
+  const language = languageOf(email.language);
   const texts = { en, fr }[language];
   const subject =
     email.subject ??

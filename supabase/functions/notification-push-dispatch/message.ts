@@ -6,6 +6,7 @@ import {
 } from '../../../src/features/notifications/notification-text.ts';
 import en from '../../../src/i18n/en/notifications.ts';
 import fr from '../../../src/i18n/fr/notifications.ts';
+import { languageOf } from '../../../src/i18n/languages.ts';
 import type { PushMessage } from '../_shared/push/service.ts';
 
 export interface QueuedPush {
@@ -22,7 +23,7 @@ export interface QueuedPush {
 /** The words of the notifications list, in the reader's language. */
 export function messageOf(push: QueuedPush, brandName: string): PushMessage {
   const { type, body_i18n: values } = push;
-  const texts = push.language === 'en' ? en : fr;
+  const texts = { en, fr }[languageOf(push.language)];
   const types: Partial<Record<string, string>> = texts.types;
   const template = types[notificationTypeKey(type, values)] ?? texts.types.fallback;
   const name = push.actor_name ?? texts.fallbackActor;

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { languageOf } from '#/i18n/languages';
 import { Txt } from '#/ui/Txt';
 import { darkColors, useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
@@ -18,7 +19,7 @@ export function CaptchaWidget(props: CaptchaHandle['widgetProps']) {
 function Check({ resetKey, onToken }: CaptchaHandle['widgetProps']) {
   const { t, i18n } = useTranslation('common');
   const theme = useColors() === darkColors ? 'dark' : 'light';
-  const language = i18n.language === 'en' ? 'en' : 'fr';
+  const language = languageOf(i18n.language);
   const [failures, setFailures] = useState(0);
   const [unavailable, setUnavailable] = useState(false);
   const [attempt, setAttempt] = useState(0);

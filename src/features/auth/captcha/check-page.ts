@@ -1,10 +1,11 @@
 import { config } from '#/config';
+import type { Language } from '#/i18n/languages';
 
 export const captchaEnabled = () => config.turnstileSiteKey !== '';
 
 export interface CheckPageProps {
   theme: 'light' | 'dark';
-  language: 'fr' | 'en';
+  language: Language;
   /** A token when the check was passed; null when it failed or the token ran out. */
   onToken: (token: string | null) => void;
   /** The check itself could not be loaded. */

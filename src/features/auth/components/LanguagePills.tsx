@@ -1,27 +1,23 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { setAppLanguage } from '#/i18n';
+import { LANGUAGE_CODES, LANGUAGES } from '#/i18n/languages';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { minTouchTarget, radius } from '#/ui/tokens';
-
-const LANGUAGES = [
-  { code: 'fr', label: 'Français' },
-  { code: 'en', label: 'English' },
-] as const;
 
 export function LanguagePills() {
   const { i18n } = useTranslation();
   const colors = useColors();
   return (
     <View style={styles.pills}>
-      {LANGUAGES.map(({ code, label }) => {
+      {LANGUAGE_CODES.map((code) => {
         const selected = i18n.language === code;
         return (
           <Tap
             key={code}
-            aria-label={label}
+            aria-label={LANGUAGES[code]}
             aria-pressed={selected}
             onPress={() => void setAppLanguage(code).catch(() => undefined)}
             style={styles.target}

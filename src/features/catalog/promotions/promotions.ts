@@ -1,12 +1,13 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { type AuthorRef, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap, unwrapJson } from '#/core/errors';
 import type { Promotion, PromotionParams } from './promotion-form';
 
 export interface PagePromotions {
   promotions: Promotion[];
-  tier: 'FREE' | 'PRO' | 'BUSINESS' | 'BRAND';
+  tier: Row<'pages'>['subscription_tier'];
   limit: number;
   /** Expired codes take none. */
   used_slots: number;

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import { setAppLanguage } from '#/i18n';
+import { LANGUAGE_CODES, LANGUAGES, languageOf } from '#/i18n/languages';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { hitSlop } from '#/ui/tokens';
@@ -56,21 +57,16 @@ export function LandingHeader({
   );
 }
 
-const LANGUAGES = [
-  ['fr', 'Français'],
-  ['en', 'English'],
-] as const;
-
 function LanguageToggle({ styles }: { styles: LandingStyles }) {
   const { t, i18n } = useTranslation('auth');
-  const current = i18n.language.startsWith('en') ? 'en' : 'fr';
+  const current = languageOf(i18n.language);
   return (
     <View role="radiogroup" aria-label={t('landing.languageLabel')} style={styles.languages}>
-      {LANGUAGES.map(([code, name]) => (
+      {LANGUAGE_CODES.map((code) => (
         <Tap
           key={code}
           role="radio"
-          aria-label={name}
+          aria-label={LANGUAGES[code]}
           aria-checked={code === current}
           hitSlop={hitSlop}
           onPress={() => void setAppLanguage(code).catch(() => undefined)}

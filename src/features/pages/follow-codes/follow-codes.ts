@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type AuthorDirectory, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
+import type { Row } from '#/core/database.gen';
 import { unwrap, unwrapJson } from '#/core/errors';
 import { queryClient } from '#/core/query';
 
@@ -27,7 +28,7 @@ export interface FollowCodeUse {
 }
 
 export interface FollowCodeStats {
-  tier: 'FREE' | 'PRO' | 'BUSINESS' | 'BRAND';
+  tier: Row<'pages'>['subscription_tier'];
   limit: number;
   usedSlots: number;
   totalUses: number;

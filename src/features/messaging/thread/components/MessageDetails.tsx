@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
 import { authorKey, authorsQuery } from '#/core/authors';
+import { localeOf } from '#/i18n/languages';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { formatDateTime } from '#/ui/dates';
 import { Loaded } from '#/ui/Loaded';
@@ -50,7 +51,10 @@ function Readers({ messageId }: { messageId: string }) {
     authorsQuery((query.data ?? []).map((row) => ({ authorAccountId: row.account_id }))),
   );
   const timeOf = (moment: string) =>
-    new Date(moment).toLocaleTimeString(i18n.language, { hour: '2-digit', minute: '2-digit' });
+    new Date(moment).toLocaleTimeString(localeOf(i18n.language), {
+      hour: '2-digit',
+      minute: '2-digit',
+    });
   const statusOf = ({ read_at, delivered_at }: Receipt) => {
     if (read_at) return t('thread.details.readAt', { time: timeOf(read_at) });
     if (delivered_at) return t('thread.details.deliveredAt', { time: timeOf(delivered_at) });

@@ -1,0 +1,43 @@
+import { type Fields, useDraft } from './use-draft';
+import { useSaving } from './use-saving';
+
+/** Texts as they are stored: without blanks around them, and numbers without leading zeros. */
+const asStored = <T extends Fields>(values: T): T =>
+  Object.fromEntries(
+    Object.entries(values).map(([key, value]) => [
+      key,
+      typeof value === 'string' ? value.trim().replace(/^0+(?=\d+$)/, '') : value,
+    ]),
+  ) as T;
+
+/**
+ * A card or row of stored values: what staff type over them, and how it went to save that. `save` takes the
+ * values as `tidy` writes them.
+ */
+export function useEditor<T extends Fields>(
+  stored: T,
+  save: (values: T) => Promise<unknown>,
+  failure: string,
+  tidy: (values: T) => T = asStored,
+) {
+  const { set, send, discard, isUnsent, ...draft } = useDraft(stored);
+  const { run, reset, ...state } = useSaving(async () => {
+    const values = tidy(draft.values);
+    send(values);
+    await save(values);
+  }, failure);
+  return {
+    ...draft,
+    ...state,
+    isSaved: state.isSaved && !isUnsent,
+    save: () => void run(),
+    change: (changes: { [K in keyof T]?: T[K] }) => {
+      reset();
+      set(changes);
+    },
+    discard: () => {
+      reset();
+      discard();
+    },
+  };
+}
