@@ -10,18 +10,18 @@ import { type Backend, json, type Service } from './backend.ts';
 import { Database, type OpenOptions } from './db.ts';
 import { IDENTITY_PAGE, identityPage } from './functions/identity.ts';
 import { handleFunctions } from './functions/index.ts';
+import { behindGateway, keysOf } from './keys.ts';
 import { Outbox } from './outbox.ts';
 import { outboxPage } from './outbox-page.ts';
 import { attachRealtime } from './realtime/index.ts';
 import { handleRelay, handleTrace, settleCallerAddress } from './relay.ts';
 import { handleRest } from './rest/index.ts';
 import { handleStorage } from './storage/index.ts';
-import { signToken } from './tokens.ts';
 
 const SERVICES: [prefix: string, service: Service][] = [
-  ['/rest/v1/', handleRest],
-  ['/auth/v1/', handleAuth],
-  ['/storage/v1/', handleStorage],
+  ['/rest/v1/', behindGateway(handleRest)],
+  ['/auth/v1/', behindGateway(handleAuth)],
+  ['/storage/v1/', behindGateway(handleStorage)],
   ['/functions/v1/', handleFunctions],
   ['/outbox', outboxPage],
   [IDENTITY_PAGE, identityPage],
@@ -132,8 +132,7 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
     db,
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
     jwtSecret,
-    anonKey: signToken({ role: 'anon', iss: 'local' }, jwtSecret),
-    serviceKey: signToken({ role: 'service_role', iss: 'local' }, jwtSecret),
+    ...keysOf(jwtSecret),
     relaySecret: randomBytes(32).toString('hex'),
     unsubscribeSecret: randomBytes(32).toString('hex'),
     outbox: new Outbox(),

@@ -38,9 +38,9 @@ const ROLES = ['anon', 'authenticated', 'service_role'];
 export const bearerOf = (request: Request) =>
   request.headers.get('authorization')?.match(/^Bearer\s+(.+)$/i)?.[1];
 
-/** Who sends a request: its bearer token, or the key alone for a visitor. Raises `TokenError`. */
+/** Who sends a request: a visitor, or whom its bearer token names. Raises `TokenError`. */
 export function callerOf(request: Request, secret: string, now: number): Caller {
-  const token = bearerOf(request) ?? request.headers.get('apikey');
+  const token = bearerOf(request);
   const headers = Object.fromEntries(request.headers);
   const url = new URL(request.url);
   const common = { headers, method: request.method, path: url.pathname };

@@ -14,6 +14,7 @@ import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import WebSocket from 'ws';
 import { Database, schemaFingerprint } from '../local/db.ts';
 import { type RunningBackend, type StartOptions, startBackend } from '../local/server.ts';
+import { withoutKeyAsToken } from '../src/core/network/api-key.ts';
 
 /** The migrated, empty database as a file, made once per schema and shared by all workers. */
 async function snapshot(): Promise<Blob> {
@@ -53,10 +54,14 @@ export function clientOf(
   backend: Pick<RunningBackend, 'url' | 'anonKey'>,
   key = backend.anonKey,
 ): SupabaseClient {
-  return createClient(backend.url, backend.anonKey, {
+  const isToken = !key.startsWith('sb_');
+  return createClient(backend.url, isToken ? backend.anonKey : key, {
     auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
     // Node 20 has no WebSocket of its own.
     realtime: { transport: WebSocket as never },
-    ...(key === backend.anonKey ? {} : { global: { headers: { Authorization: `Bearer ${key}` } } }),
+    global: {
+      fetch: withoutKeyAsToken(fetch),
+      headers: isToken ? { Authorization: `Bearer ${key}` } : {},
+    },
   });
 }

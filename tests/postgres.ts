@@ -150,7 +150,7 @@ export async function realHome(): Promise<Home> {
   });
   return {
     url: 'http://localhost',
-    anonKey: 'unused',
+    anonKey: 'sb_unused',
     jwtSecret: 'unused',
     now: Date.now,
     db: {

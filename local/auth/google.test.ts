@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { createClient } from '@supabase/supabase-js';
 import { expect, test } from 'vitest';
 import WebSocket from 'ws';
+import { withoutKeyAsToken } from '../../src/core/network/api-key.ts';
 import { clientOf } from '../../tests/backend.ts';
 import { googleIdToken } from './google-stand-in.ts';
 import { PASSWORD, startWithPeople } from './people.fixture.ts';
@@ -14,6 +15,7 @@ const people = await startWithPeople();
 const pkceClient = () =>
   createClient(people.backend.url, people.backend.anonKey, {
     auth: { flowType: 'pkce', autoRefreshToken: false, detectSessionInUrl: false },
+    global: { fetch: withoutKeyAsToken(fetch) },
     realtime: { transport: WebSocket as never },
   });
 

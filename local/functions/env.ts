@@ -16,7 +16,7 @@ const resolve = async (host: string) =>
 export const localEnv = (backend: Backend): Env => ({
   url: backend.url,
   anonKey: backend.anonKey,
-  serviceKey: backend.serviceKey,
+  serviceKeys: [backend.serviceKey],
   ai: localAi,
   web: hasRealAi ? guardedWeb({ resolve, fetch }) : demoWeb,
   aggregator: localAggregator(backend),

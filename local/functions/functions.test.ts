@@ -1,17 +1,16 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { describe, expect, it, vi } from 'vitest';
-import { makePerson } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
+import { signToken } from '../tokens.ts';
 import { functionsOf } from './index.ts';
 
 const backend = await testBackend();
 const run = functionsOf(`${import.meta.dirname}/fixtures`);
 
-const person = await makePerson(backend);
-
-async function call(name: string, body: object = {}, token: string | null = person.token) {
+async function call(name: string, body: object = {}) {
   const request = new Request(`${backend.url}/functions/v1/${name}`, {
     method: 'POST',
-    headers: token ? { authorization: `Bearer ${token}` } : {},
     body: JSON.stringify(body),
   });
   const response = await run(request, backend);
@@ -19,12 +18,9 @@ async function call(name: string, body: object = {}, token: string | null = pers
 }
 
 describe('the functions gateway', () => {
-  it('refuses unknown names and callers without a valid token', async () => {
+  it('refuses unknown names', async () => {
     expect((await call('nothing'))[0]).toBe(404);
     expect((await call('..%2Fecho'))[0]).toBe(404);
-    expect((await call('echo', { act: 'greet' }, null))[0]).toBe(401);
-    expect((await call('echo', { act: 'greet' }, 'a.b.c'))[0]).toBe(401);
-    expect(await call('open', {}, null)).toEqual([200, { open: true }]);
   });
 
   it('survives a function that throws', async () => {
@@ -47,4 +43,74 @@ it('answers results, refusals and failures in one form', async () => {
   expect(failure[0]).toBe(500);
   expect(JSON.stringify(failure[1])).not.toContain('secret');
   log.mockRestore();
+});
+
+describe('each function of ours', () => {
+  const SUPABASE = join(import.meta.dirname, '../../supabase');
+  const names = readdirSync(join(SUPABASE, 'functions')).filter((name) =>
+    existsSync(join(SUPABASE, 'functions', name, 'index.ts')),
+  );
+
+  it('is called without the platform’s check, which would refuse some and let strangers pass', () => {
+    const config = readFileSync(join(SUPABASE, 'config.toml'), 'utf8');
+    const listed = [...config.matchAll(/^([a-z-]+) = \{ verify_jwt = false \}$/gm)];
+    expect(listed.map(([, name]) => name)).toEqual(names);
+  });
+
+  /** These check a signature, or have nothing for strangers. */
+  const OPEN = [
+    ...['email-unsubscribe', 'google-mobile', 'scanner-photo-urls'],
+    ...['identity-verification-callback', 'payment-callback'],
+  ];
+  const id = crypto.randomUUID();
+  const picture = readFileSync(join(SUPABASE, 'seed/media/serum.jpg'), 'base64');
+  const photos = {
+    ...{ contentHash: 'a'.repeat(64), storagePaths: ['a.jpg'], pageId: null },
+    ...{ quality: 'GO', scanPassId: null },
+  };
+  const REQUESTS: Record<string, object> = {
+    'beauty-assistant': {
+      ...{ conversationId: null, pageId: null, message: 'Bonjour' },
+      ...{ contextKind: 'NONE', contextId: null },
+    },
+    'identity-verification-documents': { requestId: id },
+    'identity-verification-evidence': { requestId: id, base64: picture },
+    'identity-verification-evidence-read': { requestId: id },
+    'identity-verification-start': { requestId: id, declaredPhone: '+242066123456' },
+    'media-upload': { kind: 'PROFILE_AVATAR', base64: picture, mimeType: 'image/jpeg' },
+    'payment-initiate': { paymentId: id, network: 'MTN', phoneE164: '+242066123456' },
+    'product-import': { pageId: id, imageBase64: picture, mimeType: 'image/jpeg' },
+    'product-lookup': {
+      ...{ ...photos, declaredBrandContext: 'INTERNATIONAL', detectedGtin: null, qrUrl: null },
+    },
+    'scan-share-photos': { code: 'ABCDEF', pageId: id },
+    'skin-lookup': { ...photos, zone: 'FACE' },
+  };
+  const publicKey = { apikey: backend.anonKey };
+  const forged = signToken({ role: 'service_role', sub: id }, 'another secret');
+
+  it.each(names.filter((name) => !OPEN.includes(name)))(
+    '%s does nothing for strangers',
+    async (name) => {
+      const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+      for (const headers of [
+        {},
+        publicKey,
+        { ...publicKey, authorization: `Bearer ${backend.anonKey}` },
+        { ...publicKey, authorization: `Bearer ${forged}` },
+        { apikey: forged },
+        { apikey: 'sb_secret_guessed' },
+      ]) {
+        const reply = await fetch(`${backend.url}/functions/v1/${name}`, {
+          method: 'POST',
+          headers: headers as Record<string, string>,
+          body: JSON.stringify(REQUESTS[name] ?? {}),
+        });
+        expect([401, 403], `${JSON.stringify(headers)} ${await reply.text()}`).toContain(
+          reply.status,
+        );
+      }
+      log.mockRestore();
+    },
+  );
 });

@@ -129,7 +129,8 @@ export class Connection {
   }
 
   private read(token: unknown): Claims {
-    const text = typeof token === 'string' && token ? token : this.key;
+    // The client sends its key where it has no token.
+    const text = typeof token === 'string' && token && !token.startsWith('sb_') ? token : this.key;
     return verifyToken(text, this.backend.jwtSecret, this.backend.now());
   }
 

@@ -2,6 +2,7 @@ import type { Server } from 'node:http';
 import { WebSocketServer } from 'ws';
 import { stripRelayPrefix } from '../../src/core/network/relay.ts';
 import type { Backend } from '../backend.ts';
+import { tokenOf } from '../keys.ts';
 import { verifyToken } from '../tokens.ts';
 import { Changes } from './changes.ts';
 import { Connection } from './connection.ts';
@@ -18,7 +19,7 @@ export function attachRealtime(server: Server, backend: Backend): { close(): voi
     if (!url || stripRelayPrefix(url.pathname) !== '/realtime/v1/websocket') {
       return socket.destroy();
     }
-    const key = url.searchParams.get('apikey') ?? '';
+    const key = tokenOf(url.searchParams.get('apikey') ?? '', backend);
     try {
       verifyToken(key, backend.jwtSecret, backend.now());
     } catch {

@@ -5,6 +5,7 @@ import { platformName } from '#/platform/platform-name';
 import { secureStore } from '#/platform/secure-store';
 import { config } from '../config';
 import type { Database } from './database.gen';
+import { withoutKeyAsToken } from './network/api-key';
 import { NetworkHealthAggregator } from './network/network-health';
 import { createColoProbe, createReporter } from './network/network-report';
 import { resolveApiBaseUrl, sessionStorageKey } from './network/relay';
@@ -39,7 +40,11 @@ function recordNetworkEvent(event: NetworkEvent) {
   keepReporting();
 }
 
-const relayAwareFetch = createRelayAwareFetch(httpFetch, apiBase, config.backendUrl);
+const relayAwareFetch = createRelayAwareFetch(
+  withoutKeyAsToken(httpFetch),
+  apiBase,
+  config.backendUrl,
+);
 const resilient = createResilientFetch(relayAwareFetch, {
   ...DEFAULT_RESILIENT_FETCH_OPTIONS,
   isHedgeable: isSafeToHedge,

@@ -92,8 +92,7 @@ create function private.call_function(name text) returns void
 language sql set search_path = '' as $$
   select net.http_post(
     url := project.decrypted_secret || '/functions/v1/' || call_function.name,
-    headers := jsonb_build_object(
-      'content-type', 'application/json', 'authorization', 'Bearer ' || key.decrypted_secret))
+    headers := jsonb_build_object('content-type', 'application/json', 'apikey', key.decrypted_secret))
   from vault.decrypted_secrets project, vault.decrypted_secrets key
   where project.name = 'job_worker_url' and key.name = 'cron_secret'
 $$;

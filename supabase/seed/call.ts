@@ -7,6 +7,7 @@ import type { Tx } from '../../local/db.ts';
 import { standInAi } from '../../local/functions/ai/stand-in.ts';
 import { demoWeb } from '../../local/functions/scanner/web.ts';
 import { signToken } from '../../local/tokens.ts';
+import { withoutKeyAsToken } from '../../src/core/network/api-key.ts';
 import type { Handler } from '../functions/_shared/env.ts';
 
 /** Calls a server function as somebody of the demo: by the stand-ins, whatever AI there is a key for. */
@@ -24,10 +25,22 @@ export async function callAs<Reply>(
     headers: { authorization: `Bearer ${token}` },
     body: JSON.stringify(body),
   });
-  const reply = await handler(request, { url, anonKey, serviceKey, ai: standInAi, web: demoWeb });
+  const reply = await handler(request, {
+    ...{ url, anonKey, serviceKeys: [serviceKey] },
+    ...{ ai: standInAi, web: demoWeb },
+  });
   if (!reply.ok) throw new Error(await reply.text());
   return await reply.json();
 }
+
+/** The storage as our own servers use it. */
+export const storageOf = ({ url, serviceKey }: Backend) =>
+  createClient(url, serviceKey, {
+    auth: { persistSession: false },
+    global: { fetch: withoutKeyAsToken(fetch) },
+    // Node 20 has no WebSocket of its own.
+    realtime: { transport: WebSocket as never },
+  }).storage;
 
 /** Where the photos lie that somebody has scanned. */
 export async function photoFolderOf(
@@ -52,19 +65,16 @@ export async function storeScanPhoto(
 
 /** Stores a picture of the demo in a folder that only some people may read, and returns its path. */
 export async function storePrivatePhoto(
-  { url, serviceKey }: Backend,
+  backend: Backend,
   bucket: 'scanner-media' | 'support-media' | 'identity-media',
   folder: string,
   photo: string,
 ): Promise<string> {
-  const { storage } = createClient(url, serviceKey, {
-    auth: { persistSession: false },
-    // Node 20 has no WebSocket of its own.
-    realtime: { transport: WebSocket as never },
-  });
   const path = `${folder}/${photo}.jpg`;
   const picture = readFileSync(join(import.meta.dirname, 'media', `${photo}.jpg`));
-  const { error } = await storage.from(bucket).upload(path, picture, { contentType: 'image/jpeg' });
+  const { error } = await storageOf(backend)
+    .from(bucket)
+    .upload(path, picture, { contentType: 'image/jpeg' });
   if (error) throw error;
   return path;
 }

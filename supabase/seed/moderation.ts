@@ -141,7 +141,7 @@ export async function addSeenPictures(backend: Backend, ids: Ids): Promise<void>
   }
   const request = new Request(`${backend.url}/functions/v1/image-moderation`, {
     method: 'POST',
-    headers: { authorization: `Bearer ${backend.serviceKey}` },
+    headers: { apikey: backend.serviceKey },
     body: '{}',
   });
   await look(request, { ...localEnv(backend), ai: standInAi });

@@ -1,9 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { createClient } from '@supabase/supabase-js';
-import WebSocket from 'ws';
 import type { Backend } from '../../local/backend.ts';
+import { storageOf } from './call.ts';
 import { PAGES, PRODUCTS } from './pages.ts';
 import { PEOPLE } from './people.ts';
 import { POSTS } from './posts.ts';
@@ -38,11 +37,7 @@ const WANTED: [bucket: string, names: string[]][] = [
 
 /** Puts the demo's pictures into storage, and tells where each one lies. */
 export async function storePictures(backend: Backend): Promise<Pictures> {
-  const { storage } = createClient(backend.url, backend.serviceKey, {
-    auth: { persistSession: false },
-    // Node 20 has no WebSocket of its own.
-    realtime: { transport: WebSocket as never },
-  });
+  const storage = storageOf(backend);
   const stored = new Map<string, StoredPicture>();
   for (const [bucket, names] of WANTED) {
     for (const name of new Set(names)) {

@@ -131,7 +131,7 @@ it('an account is deleted 30 days after its person asked, unless they change the
   ]);
   const cleanup = await fetch(`${backend.url}/functions/v1/erased-photos-cleanup`, {
     method: 'POST',
-    headers: { authorization: `Bearer ${backend.serviceKey}` },
+    headers: { apikey: backend.serviceKey },
     body: '{}',
   });
   expect(await cleanup.json()).toMatchObject({ removed: 1 });

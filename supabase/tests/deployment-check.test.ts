@@ -7,10 +7,10 @@ import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
 
-async function check(key = backend.serviceKey) {
+async function check(headers: HeadersInit = { apikey: backend.serviceKey }) {
   const response = await fetch(`${backend.url}/functions/v1/deployment-check`, {
     method: 'POST',
-    headers: { authorization: `Bearer ${key}`, 'content-type': 'application/json' },
+    headers,
     body: '{}',
   });
   return response.json();
@@ -32,11 +32,37 @@ it('an empty project hears what it lacks, until nothing is left', async () => {
   await backend.db.query(`insert into ingredients (inci_name) values ('Aqua')`);
   expect(await check()).toEqual({ ok: true, lacks: [] });
   expect(await count()).toBe(1);
+
+  await backend.db.query(
+    `update vault.decrypted_secrets set decrypted_secret = 'of another project'`,
+  );
+  await backend.db.pg.exec(`
+    drop trigger check_new_address on auth.users;
+    drop policy "own support photos" on storage.objects;
+    update storage.buckets set public = true where id = 'scanner-media';
+    alter publication supabase_realtime drop table messages;
+    update cron.job set active = false where jobname = 'jobs';
+    alter role authenticator reset pgrst.db_pre_request;
+    grant select on accounts to anon;
+    grant execute on function take_emails to anon`);
+  expect((await check()).lacks.map((lack: string) => lack.split(/: |, /)[0]).sort()).toEqual([
+    'an end to the public bucket scanner-media',
+    'an end to the right of visitors to use public.accounts',
+    'an end to the right of visitors to use public.take_emails(integer)',
+    'cron_secret in the vault',
+    'job_worker_url in the vault',
+    'live updates of messages',
+    'pgrst.db_pre_request=private.require_session for the role authenticator',
+    'the private bucket scanner-media',
+    'the rule "own support photos" on storage.objects',
+    "the scheduler's job jobs (* * * * *)",
+    'the trigger check_new_address on auth.users',
+  ]);
 });
 
 it('nobody else hears it', async () => {
   const { token } = await makePerson(backend);
-  expect(await check(token)).toMatchObject({ ok: false });
+  expect(await check({ authorization: `Bearer ${token}` })).toMatchObject({ ok: false });
 });
 
 it('the guide names every secret of the functions', () => {

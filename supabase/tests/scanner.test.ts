@@ -187,7 +187,7 @@ it('photos go when no scan holds them any more', async () => {
   const clean = () =>
     fetch(`${backend.url}/functions/v1/scanner-photos-cleanup`, {
       method: 'POST',
-      headers: { authorization: `Bearer ${backend.serviceKey}` },
+      headers: { apikey: backend.serviceKey },
       body: '{}',
     });
   const stored = async (path: string) =>

@@ -1,11 +1,12 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import type { z } from 'zod';
 import type { Database } from '../../../src/core/database.gen.ts';
+import { withoutKeyAsToken } from '../../../src/core/network/api-key.ts';
 import type { Env, Handler } from './env.ts';
 import { Refusal } from './errors.ts';
 
 export interface Call {
-  /** Acts as the person who calls: row rules hold. */
+  /** Acts as whoever calls, a person or our own timed work: row rules hold. */
   caller: SupabaseClient<Database>;
   /** Passes every row rule. */
   service: SupabaseClient<Database>;
@@ -20,10 +21,13 @@ const CORS = {
 
 const reply = (body: object, status = 200) => Response.json(body, { status, headers: CORS });
 
-function connect(env: Env, key: string, authorization = `Bearer ${key}`): SupabaseClient<Database> {
-  return createClient<Database>(env.url, key, {
+function connect(url: string, key: string, authorization?: string | null) {
+  return createClient<Database>(url, key, {
     auth: { persistSession: false, autoRefreshToken: false, detectSessionInUrl: false },
-    global: { headers: { Authorization: authorization } },
+    global: {
+      fetch: withoutKeyAsToken(fetch),
+      headers: authorization ? { Authorization: authorization } : {},
+    },
   });
 }
 
@@ -45,10 +49,15 @@ export function endpoint<Input>(
       return reply({ ok: false, error: { message: 'Method not allowed' } }, 405);
     }
     try {
-      const authorization = request.headers.get('authorization') ?? undefined;
+      const { headers } = request;
       const result = await work(await readInput(request, shape), {
-        caller: connect(env, env.anonKey, authorization),
-        service: connect(env, env.serviceKey),
+        // Nothing has checked who calls: whatever key and token came, the database judges them.
+        caller: connect(
+          env.url,
+          headers.get('apikey') ?? env.anonKey,
+          headers.get('authorization'),
+        ),
+        service: connect(env.url, env.serviceKeys[0]!),
         env,
       });
       return reply({ ok: true, ...result });

@@ -9,8 +9,10 @@ import type { Web } from './web.ts';
 export interface Env {
   /** The backend's address, without a trailing slash. */
   url: string;
+  /** The public key. */
   anonKey: string;
-  serviceKey: string;
+  /** The secret keys in force. The first is ours. */
+  serviceKeys: string[];
   /** The AI providers that have a key. */
   ai: Providers;
   web: Web;

@@ -18,14 +18,16 @@ interface Failure {
 // Not allowed, and a login that is no longer valid.
 const STATUS_OF: Record<string, number> = { '42501': 403, PGRST301: 401, PGRST303: 401 };
 
-type Reply = { data: unknown; error: Failure | null };
+type Reply = { data: unknown; error: Failure | null; status?: number };
 type DataOf<R extends Reply> = Extract<R, { error: null }>['data'];
 
 /** The data of a database reply. What the database refuses on purpose is passed on to the app. */
 export function unwrap<R extends Reply>(reply: R): DataOf<R> {
   if (!reply.error) return reply.data;
   const { message, code = '' } = reply.error;
-  const status = STATUS_OF[code] ?? (message.startsWith('ERR-') ? 400 : undefined);
+  // A wrong key is refused before the database, and without a code.
+  const refused = reply.status === 401 ? 401 : undefined;
+  const status = STATUS_OF[code] ?? (message.startsWith('ERR-') ? 400 : refused);
   if (status) throw new Refusal(message, status);
   // It is logged: without the details, which quote whole rows, be it a report on somebody's skin.
   throw new Error(`${message} ${code}`);

@@ -18,6 +18,13 @@ function secret(name: string): string {
   return value;
 }
 
+/** The project's keys by name, that in use first; the token that came before them, where it has none. */
+function keys(names: string, former: string): [string, ...string[]] {
+  const { default: first, ...others } = JSON.parse(Deno.env.get(names) || '{}');
+  const [key, ...more] = [first, ...Object.values<string>(others)].filter(Boolean);
+  return key ? [key, ...more] : [secret(former)];
+}
+
 async function resolve(host: string): Promise<string[]> {
   const found = await Promise.allSettled([
     Deno.resolveDns(host, 'A'),
@@ -30,8 +37,8 @@ async function resolve(host: string): Promise<string[]> {
 export function serve(handler: Handler): void {
   const env: Env = {
     url: secret('SUPABASE_URL'),
-    anonKey: secret('SUPABASE_ANON_KEY'),
-    serviceKey: secret('SUPABASE_SERVICE_ROLE_KEY'),
+    anonKey: keys('SUPABASE_PUBLISHABLE_KEYS', 'SUPABASE_ANON_KEY')[0],
+    serviceKeys: keys('SUPABASE_SECRET_KEYS', 'SUPABASE_SERVICE_ROLE_KEY'),
     ai: providersOf((name) => Deno.env.get(name)),
     web: guardedWeb({ resolve, fetch }),
     aggregator: saspay((name) => Deno.env.get(name)),

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { type Call, endpoint } from '../_shared/endpoint.ts';
+import { endpoint } from '../_shared/endpoint.ts';
 import type { Env } from '../_shared/env.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
 
@@ -10,24 +10,14 @@ const missingSecrets = ({ ai, aggregator, identity, mail, unsubscribeSecret, web
     !aggregator && 'SASPAY_URL, SASPAY_API_KEY, SASPAY_CALLBACK_SECRET: no Mobile Money',
     !identity && 'DIDIT_API_KEY, DIDIT_WORKFLOW_ID, DIDIT_WEBHOOK_SECRET: no identity checks',
     !mail && 'MAIL_URL, MAIL_API_KEY, MAIL_FROM: no e-mails but those with codes',
-    !webOrigin && 'WEB_ORIGIN: no e-mails but those with codes',
-    !mail && 'MAIL_URL, MAIL_API_KEY, MAIL_FROM: no e-mails from the team',
-    !webOrigin && 'WEB_ORIGIN: links from outside lead nowhere',
     !unsubscribeSecret && 'UNSUBSCRIBE_SECRET: no e-mails but those with codes',
+    !webOrigin &&
+      'WEB_ORIGIN: no e-mails but those with codes, and links from outside lead nowhere',
   ].filter((lack) => lack !== false);
 
-/** Asks the authentication service, with the service key: that spares the bot check. */
-async function ask({ env }: Call, path: string, body: object): Promise<Record<string, unknown>> {
-  const response = await fetch(`${env.url}/auth/v1/${path}`, {
-    method: 'POST',
-    headers: {
-      apikey: env.serviceKey,
-      authorization: `Bearer ${env.serviceKey}`,
-      'content-type': 'application/json',
-    },
-    body: JSON.stringify(body),
-  });
-  return response.json();
+async function hashOf(key: string): Promise<string> {
+  const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(key));
+  return [...new Uint8Array(hash)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
 /**
@@ -35,21 +25,24 @@ async function ask({ env }: Call, path: string, body: object): Promise<Record<st
  * somebody signs in with a wrong password, which one hook counts, and signs up with an address that the
  * other refuses.
  */
-export const handler = endpoint(z.object({}), async (_, call) => {
-  const { caller, service, env } = call;
+export const handler = endpoint(z.object({}), async (_, { caller, service, env }) => {
   const password = `${crypto.randomUUID()}aA1`;
   const email = `check-${crypto.randomUUID()}@example.com`;
   const tried = await caller.auth.admin.createUser({ email, password, email_confirm: true });
-  if (tried.error) throw new Refusal('this takes the service key', 403);
+  if (tried.error) throw new Refusal('this takes a secret key', 403);
   try {
-    await ask(call, 'token?grant_type=password', { email, password: `${password}-wrong` });
-    const lacks = unwrap(await caller.rpc('list_missing_setup', { p_tried: tried.data.user.id }));
-    const { id, ...refusal } = await ask(call, 'signup', {
-      email: email.replace('@', '+@'),
-      password,
-    });
-    if (typeof id === 'string') await service.auth.admin.deleteUser(id);
-    if (!JSON.stringify(refusal).includes('ERR-SIGNUP-006')) {
+    // Signed in with a key of ours, which spares the bot check.
+    await service.auth.signInWithPassword({ email, password: `${password}-wrong` });
+    const lacks = unwrap(
+      await caller.rpc('list_missing_setup', {
+        p_tried: tried.data.user.id,
+        p_url: env.url,
+        p_key_hashes: await Promise.all(env.serviceKeys.map(hashOf)),
+      }),
+    );
+    const refused = await caller.auth.signUp({ email: email.replace('@', '+@'), password });
+    if (refused.data.user) await service.auth.admin.deleteUser(refused.data.user.id);
+    if (!refused.error?.message.includes('ERR-SIGNUP-006')) {
       lacks.push('the hook hook_before_user_created: throw-away and banned addresses sign up');
     }
     return { lacks: [...lacks, ...missingSecrets(env)] };

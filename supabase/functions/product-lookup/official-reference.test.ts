@@ -38,7 +38,7 @@ async function lookUp(more: Partial<Subject> = {}) {
   const lookup = await lookUpOfficialReference(
     {
       service: clientOf(backend, backend.serviceKey),
-      env: { url: '', anonKey: '', serviceKey: '', ai: { openai }, web },
+      env: { url: '', anonKey: '', serviceKeys: [], ai: { openai }, web },
     },
     {
       brand: 'Éclat Doré',

@@ -79,7 +79,7 @@ const ask = (more: Partial<AgentQuestion<string>> = {}) =>
   askAgent(
     {
       service: clientOf(backend, backend.serviceKey),
-      env: { url: '', anonKey: '', serviceKey: '', ai, web: demoWeb },
+      env: { url: '', anonKey: '', serviceKeys: [], ai, web: demoWeb },
     },
     { ...question, ...more },
   );
