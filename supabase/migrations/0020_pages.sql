@@ -37,6 +37,17 @@ create table page_members (
 create index page_members_of_account on page_members (account_id, accepted_at);
 create unique index page_members_one_owner on page_members (page_id) where role = 'OWNER';
 
+-- Its three parts as texts, whatever was sent; null without any.
+create function private.page_address(typed jsonb) returns jsonb
+language sql immutable parallel safe as $$
+  select nullif(
+    jsonb_build_object(
+      'street', private.clean(typed ->> 'street'),
+      'city', private.clean(typed ->> 'city'),
+      'country', private.clean(typed ->> 'country')),
+    '{"street": null, "city": null, "country": null}')
+$$;
+
 create function private.check_page() returns trigger
 language plpgsql as $$
 begin
@@ -44,13 +55,7 @@ begin
   new.description := private.clean(new.description);
   new.phone := private.clean(new.phone);
   new.email := private.clean(new.email);
-  -- Its three parts as texts, whatever was sent; null without any.
-  new.address := nullif(
-    jsonb_build_object(
-      'street', private.clean(new.address ->> 'street'),
-      'city', private.clean(new.address ->> 'city'),
-      'country', private.clean(new.address ->> 'country')),
-    '{"street": null, "city": null, "country": null}');
+  new.address := private.page_address(new.address);
   if coalesce(length(new.name), 0) < 2 then
     perform private.refuse('ERR-PAGES-002', 'nom de Page trop court');
   elsif length(new.name) > 100 then

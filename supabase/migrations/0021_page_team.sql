@@ -35,9 +35,12 @@ begin
   -- One at a time, so that two calls at once cannot both take the last place.
   select * into me from public.accounts where id = auth.uid() for update;
 
-  -- The answer to the first call may have been lost on the way.
+  -- The answer to the first call may have been lost on the way. Another Page of this handle is refused below.
   select * into page from public.pages
-  where handle = lower(p_handle) and owner_account_id = me.id and name = private.clean(p_name)
+  where handle = lower(p_handle) and owner_account_id = me.id and category = p_category
+    and (name, description, phone, email, address, beauty_tags) is not distinct from (
+      private.clean(p_name), private.clean(p_description), private.clean(p_phone), private.clean(p_email),
+      private.page_address(p_address), p_beauty_tags)
     and deleted_at is null and created_at > now() - interval '1 hour';
   if page.id is not null then
     return page;

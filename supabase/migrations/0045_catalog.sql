@@ -336,23 +336,26 @@ create policy "members read items" on product_range_items for select to authenti
 
 -- Writes a range with its products and photos, in the order given, or nothing at all. The device chooses
 -- the id of a new one: sent again after a lost answer, it is still the same range. Of what others changed
--- meanwhile, it only undoes what its editor knew.
+-- meanwhile, it only undoes what its editor knew, and columns that `p_range` leaves out stay as they are.
 create function save_range(
   p_range jsonb, p_product_ids uuid[], p_known_product_ids uuid[], p_photos text[], p_known_photos text[]
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  range constant public.product_ranges := jsonb_populate_record(null::public.product_ranges, p_range);
-  page constant uuid := coalesce((select page_id from public.product_ranges where id = range.id), range.page_id);
+  stored public.product_ranges;
+  range public.product_ranges;
+  page uuid;
   members uuid[];
   photos text[];
 begin
+  select * into stored from public.product_ranges where id = (p_range ->> 'id')::uuid for update;
+  range := jsonb_populate_record(stored, p_range);
+  page := coalesce(stored.page_id, range.page_id);
   if page is null or not private.may_sell_as(page) then
     perform private.forbid('not of the team that sells for this Page');
-  elsif exists (select from public.product_ranges where id = range.id and deleted_at is not null) then
+  elsif stored.deleted_at is not null then
     perform private.refuse('ERR-CATALOG-006', 'cette gamme n''existe plus');
   end if;
-  perform from public.product_ranges where id = range.id for update;
   members := private.merge_edited(p_product_ids, p_known_product_ids, array(
     select product_id from public.product_range_items where range_id = range.id order by position));
   -- What was deleted since it was chosen just drops out.

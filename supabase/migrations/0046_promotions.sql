@@ -163,25 +163,34 @@ begin
   end if;
 end $$;
 
+-- `p_changed` names the columns to write; all without it. What a form left alone stays as a colleague may have
+-- changed it meanwhile.
 create function update_promotion(
   p_promotion_id uuid, p_code text, p_discount_type text, p_discount_value integer, p_scope text,
   p_product_id uuid default null, p_starts_at timestamptz default null, p_expires_at timestamptz default null,
-  p_active boolean default true
+  p_active boolean default true, p_changed text[] default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   status constant text := private.own_promotion_status(p_promotion_id);
   former constant public.promotions := (select p from public.promotions p where id = p_promotion_id);
+  sent constant jsonb := jsonb_build_object(
+    'code', p_code, 'discount_type', p_discount_type, 'discount_value', p_discount_value, 'scope', p_scope,
+    'product_id', p_product_id, 'starts_at', p_starts_at, 'expires_at', p_expires_at, 'active', p_active);
+  wanted constant public.promotions := jsonb_populate_record(former, (
+    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(sent)
+    where p_changed is null or key = any (p_changed)));
 begin
   -- With a new end date an expired code counts again.
-  if status = 'EXPIRED' and (p_expires_at is null or p_expires_at > now()) then
+  if status = 'EXPIRED' and (wanted.expires_at is null or wanted.expires_at > now()) then
     perform private.require_promotion_slot(former.page_id);
-  elsif p_active and not former.active then
+  elsif wanted.active and not former.active then
     perform private.require_switchable(status);
   end if;
   update public.promotions set
-    code = p_code, discount_type = p_discount_type, discount_value = p_discount_value, scope = p_scope,
-    product_id = p_product_id, starts_at = p_starts_at, expires_at = p_expires_at, active = p_active
+    code = wanted.code, discount_type = wanted.discount_type, discount_value = wanted.discount_value,
+    scope = wanted.scope, product_id = wanted.product_id, starts_at = wanted.starts_at,
+    expires_at = wanted.expires_at, active = wanted.active
   where id = p_promotion_id;
 end $$;
 

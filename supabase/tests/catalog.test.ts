@@ -204,6 +204,30 @@ describe('a range', () => {
     expect((await save()).error?.message).toContain('ERR-CATALOG-006');
   });
 
+  it('keeps what an edit does not name', async () => {
+    const id = crypto.randomUUID();
+    const save = async (range: object) => {
+      const { error } = await seller.client.rpc('save_range', {
+        p_range: { id, page_id: shop, ...range },
+        p_product_ids: [product],
+        p_known_product_ids: [],
+        p_photos: [],
+        p_known_photos: [],
+      });
+      expect(error).toBeNull();
+    };
+    const product = await addProduct();
+    await save({ name: 'Gamme', brand: 'Nadège', description: 'Douce' });
+    await save({ brand: null });
+    await save({ name: 'Gamme douce' });
+    const read = buyer.client.from('product_ranges').select('name, brand, description');
+    expect((await read.eq('id', id).single()).data).toEqual({
+      name: 'Gamme douce',
+      brand: null,
+      description: 'Douce',
+    });
+  });
+
   it('is saved by two at once without undoing what the other one did', async () => {
     const id = crypto.randomUUID();
     const products: Record<string, string> = {};

@@ -28,6 +28,19 @@ describe('creating a Page', () => {
     await expect(create(friend, 'Chez Nadège', wanted)).rejects.toThrow('duplicate key');
   });
 
+  it.each([
+    ['another kind', `p_category => 'MARQUE'`],
+    ['another number', `p_category => 'BOUTIQUE', p_phone => '066123456'`],
+    ['another place', `p_category => 'BOUTIQUE', p_address => '{"city": "Dolisie"}'`],
+  ])('takes the name and handle with %s for another Page', async (_, rest) => {
+    const wanted = handle();
+    const call = (values: string) =>
+      act(backend, owner, `select id from create_page('Chez Nadège', $1, ${values})`, [wanted]);
+    const first = `p_category => 'BOUTIQUE', p_address => '{"city": " Brazzaville "}', p_email => ''`;
+    expect(await call(first)).toEqual(await call(first));
+    await expect(call(rest)).rejects.toThrow('duplicate key');
+  });
+
   it('stops at what the plan allows', async () => {
     for (const name of ['Une', 'Deux']) await create(owner, name, handle());
     await expect(create(owner, 'Trois', handle())).rejects.toThrow('ERR-PAGES-040');

@@ -102,6 +102,17 @@ it('a code is given out once, even after its deletion', async () => {
   expect(refusal(gone.error)).toBe('ERR-PROMO-007');
 });
 
+it('an edit leaves alone what it does not name', async () => {
+  await create({ p_expires_at: day(5) });
+  const id = await idOf('SOLDE5');
+  await seller.client.rpc('set_promotion_active', { p_promotion_id: id, p_active: false });
+  const values = { ...PLAIN, p_discount_value: 25, p_changed: ['discount_value'] };
+  await seller.client.rpc('update_promotion', { p_promotion_id: id, ...values });
+  expect((await list()).promotions).toMatchObject([
+    { code: 'SOLDE5', discount_value: 25, active: false, expires_at: expect.any(String) },
+  ]);
+});
+
 describe('what the plan allows', () => {
   it('suspends the newest codes, which come back with a higher plan', async () => {
     for (const p_code of ['ONE', 'TWO']) await create({ p_code });

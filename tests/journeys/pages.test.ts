@@ -126,6 +126,30 @@ test('a form opens with what a colleague has saved since', async () => {
   const description = page.getByRole('textbox', { name: 'Description' });
   await description.waitFor();
   await expect.poll(() => description.inputValue()).toBe('Soins doux');
+
+  // Saving undoes nothing that a colleague changes while it is open.
+  await place.backend.db.query(`update pages set email = 'perle@example.com' where id = $1`, [id]);
+  await fill(page, 'Nom', 'Institut Perle Noire');
+  await button(page, 'Enregistrer').click();
+  await page.getByRole('heading', { name: 'Institut Perle Noire' }).waitFor();
+  const { rows } = await place.backend.db.query('select email from pages where id = $1', [id]);
+  expect(rows).toEqual([{ email: 'perle@example.com' }]);
+});
+
+test('an invitation that was accepted meanwhile is not taken back', async () => {
+  const [owner, friend] = [await place.member(), await place.member('Prisca Loemba')];
+  const id = await makePage(place.backend, owner, { tier: 'PRO' });
+  await place.backend.db.query(
+    `insert into page_members (page_id, account_id, role) values ($1, $2, 'ADMIN')`,
+    [id, friend.id],
+  );
+  const page = await place.open(owner, `/page/${id}/manage/members`, id);
+  const cancel = button(page, "Annuler l'invitation");
+  await cancel.waitFor();
+  await friend.client.rpc('accept_page_invitation', { p_page_id: id });
+  await cancel.click();
+  await page.getByText("cette personne fait partie de l'équipe").waitFor();
+  await button(page, 'Retirer ce membre').waitFor();
 });
 
 test('a visitor follows a Page although the network failed twice', async () => {

@@ -120,6 +120,7 @@ export async function deletePage(pageId: string) {
 type PageChange = Database['public']['Tables']['pages']['Update'];
 
 export async function updatePage(pageId: string, change: PageChange) {
+  if (Object.keys(change).length === 0) return;
   unwrap(await supabase.from('pages').update(change).eq('id', pageId).select('id').single());
   refreshPage(pageId);
   authorChanged();

@@ -106,10 +106,11 @@ export const savePhoto = (accountId: string, kind: PhotoKind, photo: string | nu
 /** Saves the photos first. Saving them again after a failure adds nothing to the album. */
 export async function saveProfile(
   accountId: string,
-  change: ProfileColumns,
+  change: Partial<ProfileColumns>,
   photos: Partial<Photos>,
 ) {
   if (Object.keys(photos).length > 0) await savePhotos(accountId, photos);
+  if (Object.keys(change).length === 0) return;
   unwrap(
     await supabase
       .from('profiles')

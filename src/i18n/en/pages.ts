@@ -75,6 +75,7 @@ export default {
       "You've reached the maximum number of members allowed for this Page. Remove a member to invite a new one.",
     pendingInvitesTitle: 'Pending',
     cancelInviteLabel: 'Cancel invitation',
+    inviteAlreadyAccepted: 'The invitation was accepted meanwhile: this person is on the team.',
     removeMemberLabel: 'Remove this member',
     emptyMembers: 'No members yet.',
     confirmRemoveMemberBody:

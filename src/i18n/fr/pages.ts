@@ -75,6 +75,8 @@ export default {
       'Tu as atteint le nombre maximal de membres autorisé pour cette Page. Retire un membre pour en inviter un nouveau.',
     pendingInvitesTitle: 'En attente',
     cancelInviteLabel: "Annuler l'invitation",
+    inviteAlreadyAccepted:
+      "L'invitation a été acceptée entre-temps : cette personne fait partie de l'équipe.",
     removeMemberLabel: 'Retirer ce membre',
     emptyMembers: "Aucun membre pour l'instant.",
     confirmRemoveMemberBody:

@@ -3,6 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { changesSince } from '#/core/changes-since';
 import { FormError, humanizeValidationError } from '#/core/errors';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
@@ -95,7 +96,7 @@ function ProductEditor({
 
   const navigation = useNavigation();
   const moveOn = useMoveOn();
-  const columnsToSave = () => {
+  const read = () => {
     const product = readProduct(form, pageId);
     if ('columns' in product) return product.columns;
     throw new FormError(
@@ -104,13 +105,19 @@ function ProductEditor({
         : humanizeValidationError(product.message) || t('addProduct.requiredError'),
     );
   };
+  const [changes] = useState(() =>
+    changesSince(read, [
+      ['price_amount', 'compare_at_price_amount'],
+      ['in_stock', 'stock_quantity'],
+    ]),
+  );
   const write = useAction(async () => {
-    const columns = columnsToSave();
+    const columns = read();
     if (isNew && !isCreated) {
       await createProduct(pageId, id, columns);
       setCreated(true);
     } else {
-      await updateProduct(id, columns);
+      await updateProduct(id, changes(columns));
     }
     try {
       await setProductPhotos(id, await photos.upload(pageId));

@@ -38,14 +38,10 @@ export async function createProduct(pageId: string, id: string, columns: Product
   else if (error) throw new BackendError(error);
 }
 
-export async function updateProduct(id: string, columns: ProductColumns): Promise<void> {
+export async function updateProduct(id: string, change: Partial<ProductColumns>): Promise<void> {
+  if (Object.keys(change).length === 0) return;
   const changed = unwrap(
-    await supabase
-      .from('products')
-      .update(columns)
-      .eq('id', id)
-      .is('deleted_at', null)
-      .select('id'),
+    await supabase.from('products').update(change).eq('id', id).is('deleted_at', null).select('id'),
   );
   // Deleted meanwhile, by somebody else of the team.
   if (changed.length === 0) throw new FormError(i18next.t('beauty:productDetail.notFound'));

@@ -2,6 +2,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { changesSince } from '#/core/changes-since';
 import { FormError, humanizeValidationError } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { Chip } from '#/ui/Chip';
@@ -26,7 +27,7 @@ import {
   promotionFormOf,
   readPromotion,
 } from './promotion-form';
-import { savePromotion } from './promotions';
+import { changePromotion, createPromotion } from './promotions';
 
 /** Creates a promo code, or changes one. */
 export function PromotionFields({
@@ -47,7 +48,7 @@ export function PromotionFields({
   const change = (values: Partial<PromotionForm>) => setForm((last) => ({ ...last, ...values }));
   const isPercentage = form.discountType === 'PERCENTAGE';
 
-  const write = useAction(async () => {
+  const read = () => {
     const { params, problem } = readPromotion(form, edited);
     if (problem) {
       throw new FormError(
@@ -56,7 +57,19 @@ export function PromotionFields({
           : humanizeValidationError(problem.message) || t('promotions.codeError'),
       );
     }
-    await savePromotion(pageId, edited?.id ?? null, params);
+    return params;
+  };
+  const [changes] = useState(() =>
+    changesSince(read, [
+      ['p_discount_type', 'p_discount_value'],
+      ['p_scope', 'p_product_id'],
+      ['p_starts_at', 'p_expires_at'],
+    ]),
+  );
+  const write = useAction(async () => {
+    const params = read();
+    if (edited) await changePromotion(edited.id, params, changes(params));
+    else await createPromotion(pageId, params);
     onSaved();
   });
   return (

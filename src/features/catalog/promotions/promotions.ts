@@ -20,12 +20,22 @@ export const promotionsQuery = (pageId: string) =>
       unwrapJson<PagePromotions>(await supabase.rpc('get_page_promotions', { p_page_id: pageId })),
   });
 
-/** Creates a promotion, or changes the one with this id. */
-export async function savePromotion(pageId: string, id: string | null, params: PromotionParams) {
+export async function createPromotion(pageId: string, params: PromotionParams): Promise<void> {
+  unwrap(await supabase.rpc('create_promotion', { ...params, p_page_id: pageId }));
+}
+
+/** Changes only these of the parameters: a colleague may have changed the others meanwhile. */
+export async function changePromotion(
+  id: string,
+  params: PromotionParams,
+  changes: Partial<PromotionParams>,
+): Promise<void> {
   unwrap(
-    id
-      ? await supabase.rpc('update_promotion', { ...params, p_promotion_id: id })
-      : await supabase.rpc('create_promotion', { ...params, p_page_id: pageId }),
+    await supabase.rpc('update_promotion', {
+      ...params,
+      p_promotion_id: id,
+      p_changed: Object.keys(changes).map((name) => name.replace(/^p_/, '')),
+    }),
   );
 }
 

@@ -3,6 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { changesSince } from '#/core/changes-since';
 import { checked } from '#/core/checked';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
@@ -26,7 +27,7 @@ import { usePhotos } from '../editor/use-photos';
 import { createProductRangeSchema } from '../product-schema';
 import { catalogChanged } from '../shop-products';
 import { ProductPicker } from './ProductPicker';
-import { type ProductRange, rangeEditorQuery, saveRange } from './ranges';
+import { type ProductRange, type RangeColumns, rangeEditorQuery, saveRange } from './ranges';
 
 const rangesRoute = (id: string) =>
   ({ pathname: '/(app)/page/[id]/manage/ranges', params: { id } }) as const;
@@ -89,24 +90,26 @@ function RangeEditor({
 
   const navigation = useNavigation();
   const moveOn = useMoveOn();
-  const write = useAction(async () => {
+  const read = (): RangeColumns => {
     const typed = checked(
       createProductRangeSchema,
       { ...form, pageId, productIds, categories: storedCategories(form) },
       t('addRange.requiredError'),
     );
+    return {
+      name: typed.name,
+      brand: typed.brand || null,
+      categories: typed.categories ?? [],
+      skin_types: typed.skinTypes ?? [],
+      age_groups: typed.ageGroups ?? [],
+      description: typed.description || null,
+    };
+  };
+  const [changes] = useState(() => changesSince(read));
+  const write = useAction(async () => {
     await saveRange(
-      {
-        id,
-        page_id: pageId,
-        name: typed.name,
-        brand: typed.brand || null,
-        categories: typed.categories ?? [],
-        skin_types: typed.skinTypes ?? [],
-        age_groups: typed.ageGroups ?? [],
-        description: typed.description || null,
-      },
-      { ids: typed.productIds, known: [...storedIds, ...droppedIds] },
+      { ...changes(read()), id, page_id: pageId },
+      { ids: productIds, known: [...storedIds, ...droppedIds] },
       await photos.upload(pageId),
     );
     catalogChanged(pageId);

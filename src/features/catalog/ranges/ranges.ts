@@ -76,11 +76,14 @@ export const shopRangesQuery = (pageId: string) =>
   queryOptions({ queryKey: ['ranges', pageId], queryFn: () => fetchRanges(pageId) });
 
 /** What a range's editor writes. The id is the editor's, so that a range sent twice is one. */
-type RangeColumns = Omit<Row<'product_ranges'>, 'created_at' | 'deleted_at'>;
+export type RangeColumns = Omit<
+  Row<'product_ranges'>,
+  'id' | 'page_id' | 'created_at' | 'deleted_at'
+>;
 
 /** What others added to the range meanwhile stays: only what the editor knew is taken out. */
 export async function saveRange(
-  range: RangeColumns,
+  range: Partial<RangeColumns> & { id: string; page_id: string },
   products: { ids: string[]; known: string[] },
   photos: SentPhotos,
 ): Promise<void> {

@@ -3,6 +3,7 @@ import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { changesSince } from '#/core/changes-since';
 import { checked } from '#/core/checked';
 import { CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
@@ -58,12 +59,15 @@ function ShopForm({
   const cover = usePagePhoto(pageId, 'boutique_cover');
   const [description, setDescription] = useState(storedDescription);
   const [color, setColor] = useState(storedColor);
+  const read = () => ({
+    boutique_description: checked(boutiqueDescriptionSchema, description) || null,
+    boutique_primary_color: color,
+  });
+  const [changes] = useState(() => changesSince(read));
   const navigation = useNavigation();
   const save = useAction(async () => {
-    const boutique_description = checked(boutiqueDescriptionSchema, description) || null;
     await savePageSettings(pageId, {
-      boutique_description,
-      boutique_primary_color: color,
+      ...changes(read()),
       ...(cover.reference && { boutique_cover_url: cover.reference }),
     });
     if (navigation.isFocused()) leaveToManage(pageId);

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { changesSince } from '#/core/changes-since';
 import { checked } from '#/core/checked';
 import { AvatarField, CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
@@ -11,7 +12,7 @@ import { useAction } from '#/ui/use-action';
 import { leaveToManage, ManageScreen } from '../components/ManageScreen';
 import { PageFields } from '../components/PageFields';
 import { type Page, pageQuery, updatePage } from '../page';
-import { columnsOf, formOf, inputOf } from '../page-form';
+import { columnsOf, formOf, inputOf, type PageForm } from '../page-form';
 import { updatePageSchema } from '../page-schema';
 import { usePagePhoto } from './use-page-photo';
 
@@ -29,18 +30,21 @@ function Editing({ pageId }: { pageId: string }) {
   return <LoadedForm query={query}>{(page) => page && <EditForm page={page} />}</LoadedForm>;
 }
 
+const read = (form: PageForm, incomplete?: string) =>
+  columnsOf(checked(updatePageSchema, inputOf(form), incomplete));
+
 function EditForm({ page }: { page: Page }) {
   const { t } = useTranslation('pages');
   const { id } = page;
   // As the Page was when the form opened: later reloads must not undo what is typed.
   const [form, setForm] = useState(() => formOf(page));
+  const [changes] = useState(() => changesSince(() => read(form)));
   const cover = usePagePhoto(id, 'cover');
   const avatar = usePagePhoto(id, 'avatar');
   const navigation = useNavigation();
   const save = useAction(async () => {
-    const page = checked(updatePageSchema, inputOf(form), t('createPage.requiredError'));
     await updatePage(id, {
-      ...columnsOf(page),
+      ...changes(read(form, t('createPage.requiredError'))),
       ...(avatar.reference && { avatar_url: avatar.reference }),
       ...(cover.reference && { cover_url: cover.reference }),
     });

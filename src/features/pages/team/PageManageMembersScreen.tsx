@@ -19,7 +19,7 @@ import { isLimitReached } from '../limit-state';
 import { type TeamQuota, useTeamQuota } from '../quota';
 import { roleText } from '../roles';
 import { TeamLimitBanner, TeamQuotaSummary } from './TeamQuota';
-import { removeFromTeam, type TeamMember, teamQuery } from './team';
+import { cancelInvitation, removeFromTeam, type TeamMember, teamQuery } from './team';
 
 /** Who works in a Page. Its owner and admins invite and remove people. */
 export function PageManageMembersScreen() {
@@ -36,9 +36,11 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
   const query = useQuery({ ...teamQuery(pageId), subscribed: useIsFocused() });
   const quota = useTeamQuota(pageId);
   const [leaving, setLeaving] = useState<TeamMember | null>(null);
-  const remove = useAction((member: TeamMember) => removeFromTeam(pageId, member.account_id), {
-    toast: true,
-  });
+  const remove = useAction(
+    ({ account_id: id, accepted_at }: TeamMember) =>
+      accepted_at ? removeFromTeam(pageId, id) : cancelInvitation(pageId, id),
+    { toast: true },
+  );
   const confirm = async () => {
     if (leaving) await remove.run(leaving);
     setLeaving(null);

@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
+import i18next from 'i18next';
 import { fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { FormError, unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 
 export type TeamMember = Awaited<ReturnType<typeof fetchTeam>>[number];
@@ -30,16 +31,23 @@ export const teamQuery = (pageId: string) =>
 const refreshTeam = (pageId: string) =>
   queryClient.invalidateQueries({ queryKey: ['page-team', pageId] });
 
-/** Removes a member, or takes an invitation back. */
+const rowOf = (pageId: string, accountId: string) => ({ page_id: pageId, account_id: accountId });
+
 export async function removeFromTeam(pageId: string, accountId: string) {
   try {
-    unwrap(
-      await supabase
-        .from('page_members')
-        .delete()
-        .eq('page_id', pageId)
-        .eq('account_id', accountId),
-    );
+    unwrap(await supabase.from('page_members').delete().match(rowOf(pageId, accountId)));
+  } finally {
+    await refreshTeam(pageId);
+  }
+}
+
+/** Takes an invitation back, unless it was accepted meanwhile: then the person stays. */
+export async function cancelInvitation(pageId: string, accountId: string) {
+  const invited = rowOf(pageId, accountId);
+  try {
+    unwrap(await supabase.from('page_members').delete().match(invited).is('accepted_at', null));
+    const left = unwrap(await supabase.from('page_members').select('accepted_at').match(invited));
+    if (left.length > 0) throw new FormError(i18next.t('pages:manage.inviteAlreadyAccepted'));
   } finally {
     await refreshTeam(pageId);
   }

@@ -57,11 +57,11 @@ export const beautyProfileQuery = (accountId: string) =>
     },
   });
 
-export async function saveBeautyProfile(accountId: string, profile: BeautyProfile) {
+export async function saveBeautyProfile(accountId: string, change: Partial<BeautyProfile>) {
   unwrap(
     await supabase
       .from('beauty_profiles')
-      .upsert({ ...profile, account_id: accountId }, { onConflict: 'account_id' }),
+      .upsert({ ...change, account_id: accountId }, { onConflict: 'account_id' }),
   );
   await queryClient.invalidateQueries({ queryKey: ['beauty-profile', accountId] });
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { changesSince } from '#/core/changes-since';
 import { useAccountId } from '#/core/session';
 import { CountrySelect } from '#/features/auth/components/CountrySelect';
 import { SUPPORTED_COUNTRIES } from '#/features/auth/countries';
@@ -42,12 +43,13 @@ function EditForm({ profile }: { profile: Profile }) {
   const { account_id: accountId } = profile;
   // As the profile was when the form opened: later reloads must not undo what is typed.
   const [form, setForm] = useState(() => formOf(profile));
+  const [changes] = useState(() => changesSince(() => columnsOf(form)));
   const change = (part: Partial<typeof form>) => setForm((typed) => ({ ...typed, ...part }));
   const cover = useProfilePhoto(accountId, 'cover');
   const avatar = useProfilePhoto(accountId, 'avatar');
   const navigation = useNavigation();
   const save = useAction(async () => {
-    await saveProfile(accountId, columnsOf(form), {
+    await saveProfile(accountId, changes(columnsOf(form)), {
       ...(avatar.reference && { avatar_url: avatar.reference }),
       ...(cover.reference && { cover_url: cover.reference }),
     });
