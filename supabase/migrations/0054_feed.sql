@@ -392,11 +392,26 @@ create function admin_set_feed_distribution_dist1_config(
   p_consider_city boolean, p_restrict_profile_reach boolean, p_repost_visibility_percent integer,
   p_weight_views numeric, p_weight_likes numeric, p_weight_comments numeric, p_weight_shares numeric,
   p_weight_followers numeric, p_weight_non_followers numeric, p_weight_country numeric, p_weight_city numeric,
-  p_candidate_window_days integer
+  p_candidate_window_days integer, p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.feed_distribution_dist1_config;
 begin
   perform private.require_staff('PERM-AI');
+  select * into stored from public.feed_distribution_dist1_config for update;
+  perform private.record_change('feed.configure', 'feed_agent', 'DIST_1', to_jsonb(stored),
+    jsonb_build_object(
+      'time_mode', p_time_mode, 'track_views', p_track_views, 'track_likes', p_track_likes,
+      'track_comments', p_track_comments, 'track_shares', p_track_shares,
+      'consider_followers', p_consider_followers, 'consider_non_followers', p_consider_non_followers,
+      'consider_country', p_consider_country, 'consider_city', p_consider_city,
+      'restrict_profile_reach', p_restrict_profile_reach,
+      'repost_visibility_percent', p_repost_visibility_percent, 'weight_views', p_weight_views,
+      'weight_likes', p_weight_likes, 'weight_comments', p_weight_comments, 'weight_shares', p_weight_shares,
+      'weight_followers', p_weight_followers, 'weight_non_followers', p_weight_non_followers,
+      'weight_country', p_weight_country, 'weight_city', p_weight_city,
+      'candidate_window_days', p_candidate_window_days), p_seen);
   update public.feed_distribution_dist1_config set (
     time_mode, track_views, track_likes, track_comments, track_shares, consider_followers,
     consider_non_followers, consider_country, consider_city, restrict_profile_reach,
@@ -408,6 +423,4 @@ begin
     p_repost_visibility_percent, p_weight_views, p_weight_likes, p_weight_comments, p_weight_shares,
     p_weight_followers, p_weight_non_followers, p_weight_country, p_weight_city, p_candidate_window_days
   ) where only_row;
-  perform private.record_action('feed.configure', 'feed_agent', 'DIST_1',
-    (select to_jsonb(c) - 'only_row' from public.feed_distribution_dist1_config c));
 end $$;

@@ -119,12 +119,15 @@ create function admin_set_ai_agent_config(
   p_model_primary text default null, p_model_fallback text default null, p_daily_cost_cap numeric default null,
   p_timeout_ms integer default null, p_max_retries integer default null,
   p_provider_go_plus text default null, p_model_go_plus text default null,
-  p_provider_go_deep text default null, p_model_go_deep text default null
+  p_provider_go_deep text default null, p_model_go_deep text default null, p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  stored public.ai_agents;
 begin
   perform private.require_staff('PERM-AI', 'ERR-AI-ADMIN-001');
-  if not exists (select from public.ai_agents where code = p_code) then
+  select * into stored from public.ai_agents where code = p_code for update;
+  if not found then
     perform private.refuse('ERR-AI-ADMIN-002', 'cet agent n''existe pas');
   elsif p_daily_cost_cap not between 0 and 10000 then
     perform private.refuse('ERR-AI-ADMIN-003', 'plafond entre 0 et 10 000 dollars');
@@ -142,14 +145,18 @@ begin
   then
     perform private.refuse('ERR-AI-ADMIN-007', 'fournisseur et modèle vont ensemble');
   end if;
+  perform private.record_change('ai_agent.configure', 'ai_agent', p_code, to_jsonb(stored), jsonb_build_object(
+    'enabled', p_enabled, 'provider_primary', p_provider_primary, 'provider_fallback', p_provider_fallback,
+    'model_primary', p_model_primary, 'model_fallback', p_model_fallback, 'daily_cost_cap', p_daily_cost_cap,
+    'timeout_ms', p_timeout_ms, 'max_retries', p_max_retries, 'provider_go_plus', p_provider_go_plus,
+    'model_go_plus', p_model_go_plus, 'provider_go_deep', p_provider_go_deep, 'model_go_deep', p_model_go_deep),
+    p_seen);
   update public.ai_agents set
     enabled = p_enabled, provider_primary = p_provider_primary, provider_fallback = p_provider_fallback,
     model_primary = p_model_primary, model_fallback = p_model_fallback, daily_cost_cap = p_daily_cost_cap,
     timeout_ms = p_timeout_ms, max_retries = p_max_retries, provider_go_plus = p_provider_go_plus,
     model_go_plus = p_model_go_plus, provider_go_deep = p_provider_go_deep, model_go_deep = p_model_go_deep
   where code = p_code;
-  perform private.record_action('ai_agent.configure', 'ai_agent', p_code,
-    (select to_jsonb(a) - '{code,name,purpose,capability,updated_at,last_prompt_version}'::text[] from public.ai_agents a where a.code = p_code));
 end $$;
 
 

@@ -128,11 +128,12 @@ begin
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
 end $$;
 
-create function admin_upsert_brand_site(p_brand_label text, p_domains text[]) returns void
+create function admin_upsert_brand_site(p_brand_label text, p_domains text[], p_seen jsonb default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   label constant text := private.clean(p_brand_label);
   key constant text := private.brand_key_of(label);
+  stored jsonb;
 begin
   perform private.require_staff('PERM-AI', 'ERR-BRAND-DIR-002');
   if key is null or char_length(label) > 120 or not private.is_name(label) then
@@ -142,11 +143,16 @@ begin
   elsif exists (select from unnest(p_domains) host where not private.is_public_host(host)) then
     perform private.refuse('ERR-BRAND-DIR-006', 'adresse de site invalide');
   end if;
+  -- Nobody else adds the brand meanwhile.
+  lock table public.brand_sites in share row exclusive mode;
+  select jsonb_build_object('brand_label', brand_label, 'domains', domain || extra_domains) into stored
+  from public.brand_sites where brand_key = key;
+  perform private.record_change('brand.save', 'brand', key, coalesce(stored, '{}'),
+    jsonb_build_object('brand_label', label, 'domains', p_domains), p_seen);
   insert into public.brand_sites (brand_key, brand_label, domain, extra_domains, source)
   values (key, label, p_domains[1], p_domains[2:4], 'ADMIN')
   on conflict (brand_key) do update set brand_label = excluded.brand_label, domain = excluded.domain,
     extra_domains = excluded.extra_domains, source = excluded.source;
-  perform private.record_action('brand.save', 'brand', key, jsonb_build_object('domains', p_domains));
 end $$;
 
 create function admin_delete_brand_site(p_brand_key text) returns void

@@ -51,6 +51,30 @@ describe('AI agents', () => {
   });
 });
 
+it('nobody overwrites what they have not seen', async () => {
+  const { rows } = await backend.db.query<{ seen: Record<string, unknown> }>(
+    `select to_jsonb(c) - 'only_row' as seen from feed_distribution_dist1_config c`,
+  );
+  const { seen } = rows[0]!;
+  const setFeed = (changes: object) =>
+    call('admin_set_feed_distribution_dist1_config', {
+      ...Object.fromEntries(
+        Object.entries({ ...seen, ...changes }).map(([key, value]) => [`p_${key}`, value]),
+      ),
+      p_seen: seen,
+    });
+  await setFeed({ weight_likes: 2 });
+  await expect(setFeed({ weight_likes: 3 })).rejects.toThrow('ERR-SETTING-005');
+  // What one leaves alone is not put back either.
+  await expect(setFeed({ weight_city: 3 })).rejects.toThrow('ERR-SETTING-005');
+
+  const saveBrand = (p_domains: string[], p_seen: object) =>
+    call('admin_upsert_brand_site', { p_brand_label: 'Vue', p_domains, p_seen });
+  await saveBrand(['vue.fr'], {});
+  await expect(saveBrand(['vue.com'], {})).rejects.toThrow('ERR-SETTING-005');
+  await saveBrand(['vue.com'], { brand_label: 'Vue', domains: ['vue.fr'] });
+});
+
 describe('prompts', () => {
   const p_agent_code = 'AGENT-016';
   const list = async () =>

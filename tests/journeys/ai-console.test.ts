@@ -36,6 +36,26 @@ test('staff change an agent’s model and prompt, which the next question gets',
   await page.getByLabel('Plafond en dollars (vide = aucun plafond)').fill('5.50');
   await press(page, 'Enregistrer');
   await see(page, 'Configuration enregistrée.');
+  // A colleague turns to another provider meanwhile: no model ends beside the wrong one.
+  const asked = async () =>
+    (
+      await place.backend.db.query(
+        `select provider_primary, model_primary from ai_agents where code = 'AGENT-016'`,
+      )
+    ).rows;
+  await place.backend.db.query(
+    `update ai_agents set provider_primary = 'openai', model_primary = 'gpt-5' where code = 'AGENT-016'`,
+  );
+  await model.getByRole('radio', { name: 'gemini-2.5-flash', exact: true }).click();
+  await press(page, 'Enregistrer');
+  await see(page, "Changé entre-temps par quelqu'un d'autre : openai gpt-5");
+  expect(await asked()).toEqual([{ provider_primary: 'openai', model_primary: 'gpt-5' }]);
+  await press(page, 'Enregistrer');
+  await see(page, 'Configuration enregistrée.');
+  expect(await asked()).toEqual([
+    { provider_primary: 'gemini', model_primary: 'gemini-2.5-flash' },
+  ]);
+
   await page.getByLabel('Délai maximal par appel').fill('500');
   await press(page, 'Enregistrer');
   await see(page, 'Le délai doit être compris entre 1 000 et 300 000 ms.');

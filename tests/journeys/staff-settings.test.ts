@@ -76,7 +76,7 @@ test('a scan that staff price is offered at that price, until they switch it off
 test('whoever types over a value that a colleague changed is shown that first', async () => {
   const page = await place.open(await makeStaff(place.backend), '/billing/data-retention');
   const days = field(page, "Durée : Effacement de l'identité des visiteurs");
-  await days.fill('60');
+  await days.fill('060');
   await query(
     `update platform_settings set value = 80 where key = 'RT_INSIGHTS_IDENTITY_RETENTION_DAYS'`,
   );
@@ -88,6 +88,8 @@ test('whoever types over a value that a colleague changed is shown that first', 
     page,
     'Durées enregistrées : la purge quotidienne les applique dès son prochain passage.',
   );
+  // Stored without its zero, it is still one's own change.
+  expect(await page.getByText(/^Changé entre-temps/).count()).toBe(0);
   expect(
     await query(
       `select value from platform_settings where key = 'RT_INSIGHTS_IDENTITY_RETENTION_DAYS'`,

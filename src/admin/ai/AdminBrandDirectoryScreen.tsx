@@ -17,11 +17,7 @@ import { BrandSiteCard } from './BrandSiteCard';
 import { type BrandSite, brandSitesQuery } from './brands';
 import { ScannerGapList } from './ScannerGapList';
 
-const draftOf = ({ brand_key, brand_label, domain, extra_domains }: BrandSite): BrandDraft => ({
-  key: brand_key,
-  label: brand_label,
-  domains: [domain, ...extra_domains].join('\n'),
-});
+const draftOf = (site: BrandSite): BrandDraft => ({ site, label: site.brand_label, domains: '' });
 
 /** The official sites with which the scanner compares products, and where it lacks one. */
 export function AdminBrandDirectoryScreen() {

@@ -7,50 +7,48 @@ import { NumberField } from '#/ui/NumberField';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
-import { Feedback } from '../kit/editor-parts';
-import { useDraft } from '../kit/use-draft';
-import { useSaving } from '../kit/use-saving';
+import { Feedback, Moved } from '../kit/editor-parts';
+import { useEditor } from '../kit/use-editor';
 import { AgentCard, AgentSection } from './AgentCard';
-import {
-  changesOf,
-  formOfAgent,
-  IMPLEMENTED_AI_AGENT_CODES,
-  keepAmount,
-  settingsOfForm,
-} from './agent-form';
+import { formOfAgent, IMPLEMENTED_AI_AGENT_CODES, keepAmount, settingsOfForm } from './agent-form';
 import { type AiAgentConfig, saveAgent } from './agents';
 import { ModelSlot } from './ModelSlot';
 
 /** An agent that asks outside models: which ones, for how much money and how long. */
 export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
   const { t } = useTranslation('admin');
-  const { values: form, set, isChanged } = useDraft(formOfAgent(agent));
-  const switching = useAction((enabled: boolean) => saveAgent(agent.code, { enabled }), {
+  const stored = formOfAgent(agent);
+  const switching = useAction((enabled: boolean) => saveAgent(agent, { enabled }), {
     describe: (problem) => errorText(problem, t('feedDistributionAgents.activateError')),
   });
-  const saving = useSaving(async () => {
-    const settings = settingsOfForm(form, agent);
-    if (!settings) throw new FormError(t('aiProviderAgents.costCapInvalid'));
-    // In the words in which it comes back: what is typed on meanwhile stays apart from it.
-    set(formOfAgent({ ...agent, ...settings }));
-    await saveAgent(agent.code, changesOf(settings, agent));
-  }, t('feedDistributionAgents.saveError'));
-  const type = (changes: Partial<typeof form>) => {
-    saving.reset();
-    set(changes);
-  };
+  const editor = useEditor(
+    stored,
+    async (typed) => {
+      const settings = settingsOfForm(typed, agent);
+      if (!settings) throw new FormError(t('aiProviderAgents.costCapInvalid'));
+      await saveAgent(agent, settings);
+    },
+    t('feedDistributionAgents.saveError'),
+    (typed) => {
+      const settings = settingsOfForm(typed, agent);
+      return settings ? formOfAgent({ ...agent, ...settings }) : typed;
+    },
+  );
+  const { values: form, change, moved } = editor;
+  const slot = (key: 'primary' | 'fallback' | 'go_plus' | 'go_deep') => ({
+    pair: form[key],
+    movedTo: moved(key) && stored[key],
+    onChange: (pair: string) => change({ [key]: pair }),
+  });
   const isImplemented = IMPLEMENTED_AI_AGENT_CODES.includes(agent.code);
 
   return (
     <AgentCard
       name={agent.name ?? agent.code}
       isActive={agent.enabled}
-      isHeld={switching.busy || saving.busy}
+      isHeld={switching.busy || editor.busy}
       error={switching.error}
-      onSwitch={(enabled) => {
-        saving.reset();
-        void switching.run(enabled);
-      }}
+      onSwitch={switching.run}
     >
       {agent.purpose && (
         <Txt size="sm" color="textSecondary">
@@ -63,9 +61,7 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
           isTitled
           providerLabel={t('aiProviderAgents.providerPrimarySectionTitle')}
           modelLabel={t('aiProviderAgents.modelPrimaryLabel')}
-          provider={form.provider_primary}
-          model={form.model_primary}
-          onChange={(provider_primary, model_primary) => type({ provider_primary, model_primary })}
+          {...slot('primary')}
         />
       </AgentSection>
       <AgentSection title={t('aiProviderAgents.providerFallbackSectionTitle')}>
@@ -73,11 +69,7 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
           isTitled
           providerLabel={t('aiProviderAgents.providerFallbackSectionTitle')}
           modelLabel={t('aiProviderAgents.modelFallbackLabel')}
-          provider={form.provider_fallback}
-          model={form.model_fallback}
-          onChange={(provider_fallback, model_fallback) =>
-            type({ provider_fallback, model_fallback })
-          }
+          {...slot('fallback')}
         />
       </AgentSection>
       <AgentSection
@@ -87,16 +79,12 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
         <ModelSlot
           providerLabel={t('aiProviderAgents.goPlusProviderLabel')}
           modelLabel={t('aiProviderAgents.goPlusModelLabel')}
-          provider={form.provider_go_plus}
-          model={form.model_go_plus}
-          onChange={(provider_go_plus, model_go_plus) => type({ provider_go_plus, model_go_plus })}
+          {...slot('go_plus')}
         />
         <ModelSlot
           providerLabel={t('aiProviderAgents.goDeepProviderLabel')}
           modelLabel={t('aiProviderAgents.goDeepModelLabel')}
-          provider={form.provider_go_deep}
-          model={form.model_go_deep}
-          onChange={(provider_go_deep, model_go_deep) => type({ provider_go_deep, model_go_deep })}
+          {...slot('go_deep')}
         />
       </AgentSection>
       <AgentSection title={t('aiProviderAgents.costCapSectionTitle')}>
@@ -105,7 +93,7 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
           keyboardType="decimal-pad"
           inputMode="decimal"
           value={form.daily_cost_cap}
-          onChangeText={(text) => type({ daily_cost_cap: keepAmount(text) })}
+          onChangeText={(text) => change({ daily_cost_cap: keepAmount(text) })}
           trailing={
             <Txt color="textSecondary" style={styles.suffix}>
               {t('aiProviderAgents.costCapSuffix')}
@@ -113,6 +101,7 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
           }
           style={styles.field}
         />
+        <Moved to={moved('daily_cost_cap') && (stored.daily_cost_cap || '—')} />
       </AgentSection>
       <AgentSection title={t('aiProviderAgents.resilienceSectionTitle')}>
         <NumberField
@@ -121,30 +110,28 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
           unit={t('aiProviderAgents.timeoutSuffix')}
           maxDigits={6}
           value={form.timeout_ms}
-          onChangeText={(timeout_ms) => type({ timeout_ms })}
+          onChangeText={(timeout_ms) => change({ timeout_ms })}
           style={styles.field}
         />
+        <Moved to={moved('timeout_ms') && (stored.timeout_ms || '—')} />
         <NumberField
           label={t('aiProviderAgents.maxRetriesLabel')}
           hint={t('aiProviderAgents.maxRetriesHint')}
           maxDigits={1}
           value={form.max_retries}
-          onChangeText={(max_retries) => type({ max_retries })}
+          onChangeText={(max_retries) => change({ max_retries })}
           style={styles.field}
         />
+        <Moved to={moved('max_retries') && (stored.max_retries || '—')} />
       </AgentSection>
-      <Feedback
-        {...saving}
-        isSaved={saving.isSaved && !isChanged}
-        saved={t('feedDistributionAgents.saveSuccess')}
-      />
+      <Feedback {...editor} saved={t('feedDistributionAgents.saveSuccess')} />
       <Button
         compact
         icon="save-outline"
         title={t('feedDistributionAgents.saveButton')}
-        busy={saving.busy}
+        busy={editor.busy}
         disabled={switching.busy}
-        onPress={() => saving.run()}
+        onPress={editor.save}
       />
     </AgentCard>
   );

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -11,20 +12,32 @@ import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { CenteredContainer } from '#/ui/CenteredContainer';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Notice } from '#/ui/Notice';
 import { isNameLike } from '#/ui/name-rule';
 import { Tag } from '#/ui/Tag';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
-import { deleteBrandSite, saveBrandSite } from './brands';
+import { useSettled } from '#/ui/use-settled';
+import { Moved } from '../kit/editor-parts';
+import { useEditor } from '../kit/use-editor';
+import {
+  type BrandSite,
+  brandSiteQuery,
+  deleteBrandSite,
+  domainsOf,
+  saveBrandSite,
+} from './brands';
 
 export interface BrandDraft {
-  /** Of an entry that exists. */
-  key?: string;
+  /** The entry that is changed; none for a new one. */
+  site?: BrandSite;
   label: string;
   domains: string;
 }
+
+const textOf = (site: BrandSite) => domainsOf(site).join('\n');
 
 /** Adds a brand's official sites, changes them, or forgets the brand. */
 export function BrandForm({
@@ -37,13 +50,19 @@ export function BrandForm({
 }) {
   const { t } = useTranslation(['admin', 'common']);
   const [label, setLabel] = useState(draft.label);
-  const [typed, setTyped] = useState(draft.domains);
   const [isArmed, setArmed] = useState(false);
-  const { domains, invalid } = parseAdminBrandDomains(typed);
-  const key = draft.key ?? brandKeyOf(label);
+  const key = draft.site?.brand_key ?? brandKeyOf(label);
+  const asked = useSettled(key);
+  const found = useQuery({
+    ...brandSiteQuery(asked ?? ''),
+    enabled: asked !== null,
+    initialData: draft.site,
+  }).data;
+  const stored = (found?.brand_key === key && found) || null;
 
-  const saving = useAction(async () => {
-    const name = label.trim();
+  const save = async (typed: { domains: string }) => {
+    const { domains, invalid } = parseAdminBrandDomains(typed.domains);
+    const name = draft.site ? (stored ?? draft.site).brand_label : label.trim();
     const problem = !name
       ? t('brandDirectory.form.brandRequired')
       : !isNameLike(name) || !brandKeyOf(name)
@@ -54,17 +73,22 @@ export function BrandForm({
             ? t('brandDirectory.form.noDomain')
             : domains.length > MAX_ADMIN_BRAND_DOMAINS && t('brandDirectory.form.tooMany');
     if (problem) throw new FormError(problem);
-    await saveBrandSite(name, domains);
+    await saveBrandSite(name, domains, stored);
     onClose(t('brandDirectory.form.saved'));
-  });
+  };
+  const editor = useEditor(
+    { domains: draft.site ? textOf(stored ?? draft.site) : draft.domains },
+    save,
+  );
+  const { domains } = parseAdminBrandDomains(editor.values.domains);
   const deleting = useAction(async () => {
-    await deleteBrandSite(draft.key!);
+    await deleteBrandSite(key!);
     onClose(t('brandDirectory.form.deleted'));
   });
-  const isHeld = saving.busy || deleting.busy;
-  const touch = () => {
-    saving.reset();
+  const isHeld = editor.busy || deleting.busy;
+  const type = (change: Partial<typeof editor.values>) => {
     deleting.reset();
+    editor.change(change);
   };
 
   return (
@@ -78,7 +102,7 @@ export function BrandForm({
       />
       <Card style={styles.card}>
         <Txt heading={2} size="lg" weight="bold">
-          {draft.key
+          {draft.site
             ? t('brandDirectory.form.titleEdit', { brand: draft.label })
             : t('brandDirectory.form.titleNew')}
         </Txt>
@@ -90,13 +114,18 @@ export function BrandForm({
           placeholder={t('brandDirectory.form.brandPlaceholder')}
           hint={key ? t('brandDirectory.form.keyHint', { key }) : undefined}
           maxLength={120}
-          editable={!draft.key}
+          editable={!draft.site}
           value={label}
           onChangeText={(text) => {
-            touch();
+            type({});
             setLabel(text);
           }}
         />
+        {!draft.site && stored && (
+          <Notice
+            text={t('brandDirectory.form.existing', { list: domainsOf(stored).join(', ') })}
+          />
+        )}
         <TextField
           label={t('brandDirectory.form.domainsLabel')}
           placeholder={t('brandDirectory.form.domainsPlaceholder')}
@@ -105,12 +134,10 @@ export function BrandForm({
           keyboardType="url"
           autoCapitalize="none"
           autoCorrect={false}
-          value={typed}
-          onChangeText={(text) => {
-            touch();
-            setTyped(text);
-          }}
+          value={editor.values.domains}
+          onChangeText={(text) => type({ domains: text })}
         />
+        <Moved to={editor.moved('domains') && stored !== null && domainsOf(stored).join(', ')} />
         {domains.length > 0 && (
           <View style={styles.domains}>
             {domains.map((domain, place) => (
@@ -118,14 +145,14 @@ export function BrandForm({
             ))}
           </View>
         )}
-        <ErrorTooltip message={saving.error ?? deleting.error} />
+        <ErrorTooltip message={editor.error ?? deleting.error} />
         <Button
-          title={t(saving.busy ? 'brandDirectory.form.saving' : 'brandDirectory.form.save')}
-          busy={saving.busy}
+          title={t(editor.busy ? 'brandDirectory.form.saving' : 'brandDirectory.form.save')}
+          busy={editor.busy}
           disabled={isHeld}
-          onPress={() => saving.run()}
+          onPress={editor.save}
         />
-        {draft.key && (
+        {draft.site && (
           <Button
             kind={isArmed ? 'danger' : 'quietDanger'}
             icon="trash-outline"

@@ -4,7 +4,7 @@ import { RelativeTime } from '#/ui/RelativeTime';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Card, listRowCardStyle, Pill } from '../kit/dashboard-kit';
-import type { BrandSite } from './brands';
+import { type BrandSite, domainsOf } from './brands';
 
 export function BrandSiteCard({ site, onPress }: { site: BrandSite; onPress: () => void }) {
   const { t } = useTranslation('admin', { keyPrefix: 'brandDirectory' });
@@ -20,7 +20,7 @@ export function BrandSiteCard({ site, onPress }: { site: BrandSite; onPress: () 
           {brand}
         </Txt>
         <Txt size="sm" color="textSecondary" numberOfLines={2}>
-          {[site.domain, ...site.extra_domains].join(' · ')}
+          {domainsOf(site).join(' · ')}
         </Txt>
         <Txt size="xs" color="textSecondary">
           {count > 0 ? t('useCount', { count }) : t('neverUsed')}

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
@@ -9,10 +8,9 @@ import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { ChoiceChips } from '../kit/ChoiceChips';
-import { Feedback } from '../kit/editor-parts';
-import { useSaving } from '../kit/use-saving';
+import { Feedback, Moved } from '../kit/editor-parts';
+import { useEditor } from '../kit/use-editor';
 import { AgentCard, AgentSection } from './AgentCard';
-import { changesOf } from './agent-form';
 import { type FeedSettings, saveFeedSettings, switchFeedAgent } from './feed-distribution';
 import {
   computeGroupPercentages,
@@ -47,52 +45,45 @@ export function FeedDistributionCard({
   settings: FeedSettings;
 }) {
   const { t } = useTranslation('admin', { keyPrefix: 'feedDistributionAgents' });
-  const [edits, setEdits] = useState<Partial<FeedSettings>>({});
-  const settings = { ...stored, ...edits };
-  const changes = changesOf(settings, stored);
-  const isChanged = Object.keys(changes).length > 0;
   const switching = useAction(switchFeedAgent, {
     describe: (problem) => errorText(problem, t('activateError')),
   });
-  const saving = useSaving(async () => {
-    await saveFeedSettings(changes);
-    // What was changed meanwhile is still to be saved.
-    setEdits((now) => changesOf(now, settings));
-  }, t('saveError'));
-  const edit = (more: Partial<FeedSettings>) => {
-    saving.reset();
-    setEdits((now) => ({ ...now, ...more }));
-  };
+  const editor = useEditor(stored, (changed) => saveFeedSettings(changed, stored), t('saveError'));
+  const { values: settings, change: edit, moved } = editor;
 
   const group = (keys: typeof INTERACTIONS | typeof AUDIENCE) => {
     const shares = computeGroupPercentages(settings, keys);
+    const storedShares = computeGroupPercentages(stored, keys);
     return keys.map((key) => {
       const [flag, text] = FACTORS[key];
       const name = t(text);
       return (
-        <View key={key} style={styles.factor}>
-          <View style={styles.fill}>
-            <CheckRow
-              label={name}
-              checked={settings[flag]}
-              onChange={(checked) => edit({ [flag]: checked })}
+        <View key={key}>
+          <View style={styles.factor}>
+            <View style={styles.fill}>
+              <CheckRow
+                label={name}
+                checked={settings[flag]}
+                onChange={(checked) => edit({ [flag]: checked })}
+              />
+            </View>
+            <ValueField
+              label={t('weightPercentLabel', { name })}
+              unit="%"
+              maxDigits={2}
+              width={88}
+              value={shares[key] ?? 0}
+              onChange={(percent) =>
+                edit({ [key]: rebalanceGroupWeights(settings, key, percent ?? 0, keys)[key] })
+              }
+            />
+            <IconButton
+              icon="refresh-outline"
+              label={t('resetWeightLabel', { name })}
+              onPress={() => edit({ [key]: DIST1_DEFAULT_WEIGHTS[key] })}
             />
           </View>
-          <ValueField
-            label={t('weightPercentLabel', { name })}
-            unit="%"
-            maxDigits={2}
-            width={88}
-            value={shares[key] ?? 0}
-            onChange={(percent) =>
-              edit({ [key]: rebalanceGroupWeights(settings, key, percent ?? 0, keys)[key] })
-            }
-          />
-          <IconButton
-            icon="refresh-outline"
-            label={t('resetWeightLabel', { name })}
-            onPress={() => edit({ [key]: DIST1_DEFAULT_WEIGHTS[key] })}
-          />
+          <Moved to={moved(key) && `${storedShares[key]} %`} />
         </View>
       );
     });
@@ -128,6 +119,7 @@ export function FeedDistributionCard({
             if (days !== null) edit({ candidate_window_days: clamp(days, 1, 90) });
           }}
         />
+        <Moved to={moved('candidate_window_days') && stored.candidate_window_days} />
       </AgentSection>
       <AgentSection title={t('interactionsSectionTitle')} hint={t('weightsHint')}>
         {group(INTERACTIONS)}
@@ -144,6 +136,7 @@ export function FeedDistributionCard({
           value={settings.repost_visibility_percent}
           onChange={(percent) => edit({ repost_visibility_percent: clamp(percent ?? 0, 0, 100) })}
         />
+        <Moved to={moved('repost_visibility_percent') && `${stored.repost_visibility_percent} %`} />
       </AgentSection>
       <AgentSection title={t('profileReachSectionTitle')}>
         <CheckRow
@@ -155,14 +148,14 @@ export function FeedDistributionCard({
           {t('restrictProfileReachHint')}
         </Txt>
       </AgentSection>
-      <Feedback {...saving} isSaved={saving.isSaved && !isChanged} saved={t('saveSuccess')} />
+      <Feedback {...editor} saved={t('saveSuccess')} />
       <View style={styles.buttons}>
         <Button
           compact
           icon="save-outline"
           title={t('saveButton')}
-          busy={saving.busy}
-          onPress={() => saving.run()}
+          busy={editor.busy}
+          onPress={editor.save}
         />
         <Button
           compact
@@ -170,11 +163,8 @@ export function FeedDistributionCard({
           icon="refresh-outline"
           title={t('resetAllButton')}
           accessibilityHint={t('resetAllLabel')}
-          disabled={saving.busy}
-          onPress={() => {
-            saving.reset();
-            setEdits({});
-          }}
+          disabled={editor.busy}
+          onPress={editor.discard}
         />
       </View>
     </AgentCard>

@@ -9,6 +9,8 @@ import {
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { ChoiceChips } from '../kit/ChoiceChips';
+import { Moved } from '../kit/editor-parts';
+import { pairOf, readPair } from './agent-form';
 
 const PROVIDER_TEXTS = {
   openai: 'aiProviderAgents.providerOpenai',
@@ -20,24 +22,26 @@ const MODELS: Record<AiProvider, string[]> = {
   gemini: GEMINI_MODELS,
 };
 
-/** Who is asked in one case, and with which model. Without a provider or a model, the text is empty. */
+/** Who is asked in one case, and with which model. */
 export function ModelSlot({
   providerLabel,
   isTitled,
   modelLabel,
-  provider,
-  model,
+  pair,
+  movedTo,
   onChange,
 }: {
   providerLabel: string;
   /** What stands above says already whose provider it is. */
   isTitled?: boolean;
   modelLabel: string;
-  provider: string;
-  model: string;
-  onChange: (provider: string, model: string) => void;
+  pair: string;
+  /** What somebody else made of it meanwhile. */
+  movedTo: string | false;
+  onChange: (pair: string) => void;
 }) {
   const { t } = useTranslation('admin');
+  const [provider, model] = readPair(pair);
   const models = MODELS[provider as AiProvider] as string[] | undefined;
   const price = provider === 'openai' ? OPENAI_MODEL_PRICING[model] : undefined;
   return (
@@ -54,7 +58,7 @@ export function ModelSlot({
           { key: '', label: t('aiProviderAgents.providerNone') },
           ...AI_PROVIDERS.map((key) => ({ key, label: t(PROVIDER_TEXTS[key]) })),
         ]}
-        onChange={(chosen) => onChange(chosen, '')}
+        onChange={(chosen) => onChange(pairOf(chosen, ''))}
       />
       <Txt size="sm" weight="semibold">
         {modelLabel}
@@ -69,8 +73,8 @@ export function ModelSlot({
           label={modelLabel}
           value={model}
           choices={models.map((key) => ({ key, label: key }))}
-          onChange={(chosen) => onChange(provider, chosen)}
-          onClear={() => onChange(provider, '')}
+          onChange={(chosen) => onChange(pairOf(provider, chosen))}
+          onClear={() => onChange(pairOf(provider, ''))}
         />
       )}
       {price && (
@@ -83,6 +87,7 @@ export function ModelSlot({
           {t('aiProviderAgents.geminiFreeHint')}
         </Txt>
       )}
+      <Moved to={movedTo && (movedTo.trim() || t('aiProviderAgents.providerNone'))} />
     </View>
   );
 }

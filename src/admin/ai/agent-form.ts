@@ -5,18 +5,22 @@ export const IMPLEMENTED_AI_AGENT_CODES = [
   ...['AGENT-013', 'AGENT-014', 'AGENT-015', 'AGENT-016', 'AGENT-017'],
 ];
 
-const TEXTS = [
-  ...(['provider_primary', 'model_primary', 'provider_fallback', 'model_fallback'] as const),
-  ...(['provider_go_plus', 'model_go_plus', 'provider_go_deep', 'model_go_deep'] as const),
-];
+/** When which model is asked. */
+const SLOTS = ['primary', 'fallback', 'go_plus', 'go_deep'] as const;
+type Slot = (typeof SLOTS)[number];
 
-type AgentForm = Record<
-  (typeof TEXTS)[number] | 'daily_cost_cap' | 'timeout_ms' | 'max_retries',
-  string
->;
+// One text, so that nobody's model ever ends beside somebody else's provider.
+/** A provider and its model; either may be empty. */
+export const pairOf = (provider: string | null, model: string | null) =>
+  `${provider ?? ''} ${model ?? ''}`;
+export const readPair = (pair: string) => pair.split(' ') as [provider: string, model: string];
+
+type AgentForm = Record<Slot | 'daily_cost_cap' | 'timeout_ms' | 'max_retries', string>;
 
 export const formOfAgent = (agent: AiAgentConfig): AgentForm => ({
-  ...(Object.fromEntries(TEXTS.map((key) => [key, agent[key] ?? ''])) as AgentForm),
+  ...(Object.fromEntries(
+    SLOTS.map((slot) => [slot, pairOf(agent[`provider_${slot}`], agent[`model_${slot}`])]),
+  ) as AgentForm),
   daily_cost_cap: agent.daily_cost_cap === null ? '' : String(agent.daily_cost_cap),
   timeout_ms: String(agent.timeout_ms),
   max_retries: String(agent.max_retries),
@@ -37,18 +41,17 @@ export function settingsOfForm(
   // An endless amount would be stored as none, which is no limit.
   if (cap !== '' && !(/\d/.test(cap) && Number.isFinite(Number(cap)))) return null;
   return {
-    ...(Object.fromEntries(TEXTS.map((key) => [key, form[key].trim() || null])) as Pick<
-      AiAgentSettings,
-      (typeof TEXTS)[number]
-    >),
+    ...(Object.fromEntries(
+      SLOTS.flatMap((slot) => {
+        const [provider, model] = readPair(form[slot]);
+        return [
+          [`provider_${slot}`, provider || null],
+          [`model_${slot}`, model || null],
+        ];
+      }),
+    ) as Pick<AiAgentSettings, `${'provider' | 'model'}_${Slot}`>),
     daily_cost_cap: cap === '' ? null : Number(cap),
     timeout_ms: Number(form.timeout_ms) || stored.timeout_ms,
     max_retries: Number(form.max_retries),
   };
 }
-
-/** The values that differ from those stored: all that is sent, so that nobody else's changes are undone. */
-export const changesOf = <T extends object>(values: T, stored: T): Partial<T> =>
-  Object.fromEntries(
-    Object.entries(values).filter(([key, value]) => value !== stored[key as keyof T]),
-  ) as Partial<T>;

@@ -18,14 +18,13 @@ export const agentsQuery = queryOptions({
   queryFn: readAgents,
 });
 
-/** Changes these settings of an agent. The others are sent as they are stored now, not as they were shown. */
-export async function saveAgent(code: string, changes: Partial<AiAgentSettings>): Promise<void> {
-  const stored = (await readAgents()).find((agent) => agent.code === code);
-  const agent = { ...stored, ...changes };
-  await sendChange(
+/** Takes the agent as it stood on the screen: what somebody else changed since is not overwritten. */
+export const saveAgent = (seen: AiAgentConfig, changes: Partial<AiAgentSettings>) => {
+  const agent = { ...seen, ...changes };
+  return sendChange(
     supabase.rpc('admin_set_ai_agent_config', {
-      p_code: code,
-      p_enabled: agent.enabled ?? false,
+      p_code: seen.code,
+      p_enabled: agent.enabled,
       p_provider_primary: agent.provider_primary,
       p_provider_fallback: agent.provider_fallback,
       p_model_primary: agent.model_primary,
@@ -37,7 +36,8 @@ export async function saveAgent(code: string, changes: Partial<AiAgentSettings>)
       p_model_go_plus: agent.model_go_plus,
       p_provider_go_deep: agent.provider_go_deep,
       p_model_go_deep: agent.model_go_deep,
+      p_seen: seen,
     }),
     agentsQuery.queryKey,
   );
-}
+};

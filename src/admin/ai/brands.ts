@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
@@ -50,9 +51,27 @@ export async function findBrandOfGap(gap: ScannerGap) {
   return sites.find(({ brand_key }) => brand_key === gap.brand_key);
 }
 
-export const saveBrandSite = (label: string, domains: string[]) =>
+/** The entry that the directory has under a key now; null where there is none. */
+export const brandSiteQuery = (key: string) =>
+  queryOptions({
+    queryKey: [...sitesKey, 'entry', key],
+    queryFn: async () => {
+      // An entry's own key finds it first.
+      const sites = await readSites(key, { p_limit: 1, p_offset: 0 });
+      return sites.find(({ brand_key }) => brand_key === key) ?? null;
+    },
+  });
+
+export const domainsOf = ({ domain, extra_domains }: BrandSite) => [domain, ...extra_domains];
+
+/** `seen` is the entry as it stood on the screen: what somebody else changed since is not overwritten. */
+export const saveBrandSite = (label: string, domains: string[], seen: BrandSite | null) =>
   sendChange(
-    supabase.rpc('admin_upsert_brand_site', { p_brand_label: label, p_domains: domains }),
+    supabase.rpc('admin_upsert_brand_site', {
+      p_brand_label: label,
+      p_domains: domains,
+      p_seen: seen ? { brand_label: seen.brand_label, domains: domainsOf(seen) } : {},
+    }),
     sitesKey,
     gapsKey,
   );

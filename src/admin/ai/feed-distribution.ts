@@ -40,10 +40,9 @@ export const switchFeedAgent = (active: boolean) =>
     feedAgentQuery.queryKey,
   );
 
-/** Changes these settings; the others are sent as they are stored now, not as they were shown. */
-export async function saveFeedSettings(changes: Partial<FeedSettings>): Promise<void> {
-  const settings = { ...(await readSettings()), ...changes } as FeedSettings;
-  await sendChange(
+/** `seen` is what stood on the screen: what somebody else changed since is not overwritten. */
+export const saveFeedSettings = (settings: FeedSettings, seen: FeedSettings) =>
+  sendChange(
     supabase.rpc('admin_set_feed_distribution_dist1_config', {
       p_time_mode: settings.time_mode,
       p_track_views: settings.track_views,
@@ -65,7 +64,7 @@ export async function saveFeedSettings(changes: Partial<FeedSettings>): Promise<
       p_weight_country: settings.weight_country,
       p_weight_city: settings.weight_city,
       p_candidate_window_days: settings.candidate_window_days,
+      p_seen: seen,
     }),
     feedAgentQuery.queryKey,
   );
-}

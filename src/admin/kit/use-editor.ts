@@ -17,7 +17,7 @@ const asStored = <T extends Fields>(values: T): T =>
 export function useEditor<T extends Fields>(
   stored: T,
   save: (values: T) => Promise<unknown>,
-  failure: string,
+  failure?: string,
   tidy: (values: T) => T = asStored,
 ) {
   const { set, send, discard, isUnsent, ...draft } = useDraft(stored);

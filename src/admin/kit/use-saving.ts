@@ -5,7 +5,7 @@ import { useAction } from '#/ui/use-action';
 /** `useAction` for a card that also says when it was saved, until something in it is touched again. */
 export function useSaving<Input extends unknown[]>(
   save: (...input: Input) => Promise<unknown>,
-  failure: string,
+  failure?: string,
 ) {
   const [isSaved, setSaved] = useState(false);
   const { run, busy, error, reset } = useAction(save, {

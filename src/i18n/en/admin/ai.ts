@@ -180,6 +180,7 @@ export default {
       deleteConfirm: 'Confirm: the next scan will search the site again',
       deleted: 'Deleted — the next scan will search the site again.',
       keyHint: 'Directory key: {{key}}',
+      existing: 'Already in the directory, with {{list}}. Saving replaces these sites.',
     },
     gapKind: {
       ALL: 'All',

@@ -183,6 +183,7 @@ export default {
       deleteConfirm: 'Confirmer : le prochain scan recherchera de nouveau le site',
       deleted: 'Supprimée — le prochain scan cherchera de nouveau le site.',
       keyHint: 'Clé d’annuaire : {{key}}',
+      existing: 'Déjà dans l’annuaire, avec {{list}}. Enregistrer remplace ces sites.',
     },
     gapKind: {
       ALL: 'Tous',
