@@ -197,6 +197,7 @@ export const ERROR_RULES = [
   [/ERR-SCANNER-052/, 'scannerAiContentRejected'],
   [/ERR-SCANNER-056/, 'scannerTooManyFailures'],
   [/ERR-SCANNER-058/, 'scannerAnalysisInProgress'],
+  [/ERR-SCANNER-059/, 'scannerTooManyPhotos'],
   [/ERR-CREDIT-001/, 'scannerCreditsInsufficient'],
   [/ERR-CREDIT-002/, 'permissionDenied'],
   [/ERR-CREDIT-003/, 'scannerCreditActionUnknown'],

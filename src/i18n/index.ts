@@ -11,19 +11,23 @@ export const defaultNS = 'common';
 
 const STORAGE_KEY = 'dedevav:language';
 
+// French says "d'" before a vowel, whatever the brand is called.
+const ofBrand = /^[aeiou]/i.test(BRAND_NAME.normalize('NFD')) ? `d'${BRAND_NAME}` : null;
+
 // French has spaces before these signs, at which no line may end.
-const keepSigns = {
+const french = {
   type: 'postProcessor',
-  name: 'keepSigns',
-  process: (text: string) =>
-    i18next.language === 'en'
-      ? text
-      : text.replace(/ (?=[%!?:;»])/g, '\u00a0').replace(/« /g, '«\u00a0'),
+  name: 'french',
+  process: (text: string) => {
+    if (i18next.language === 'en') return text;
+    const spaced = text.replace(/ (?=[%!?:;»])/g, '\u00a0').replace(/« /g, '«\u00a0');
+    return ofBrand ? spaced.replaceAll(`de ${BRAND_NAME}`, ofBrand) : spaced;
+  },
 } as const;
 
 void i18next
   .use(initReactI18next)
-  .use(keepSigns)
+  .use(french)
   .init({
     resources: { fr: frenchAtStart },
     lng: 'fr',
@@ -34,7 +38,7 @@ void i18next
       defaultVariables: { brandName: BRAND_NAME, supportEmail: SUPPORT_EMAIL },
     },
     returnNull: false,
-    postProcess: 'keepSigns',
+    postProcess: 'french',
     initAsync: false,
   });
 

@@ -49,7 +49,8 @@ begin
     values (p_gap, p_brand_key, left(p_brand_label, 120),
       case when p_gap <> 'BRAND_NOT_FOUND' then nullif(left(p_product_label, 120), '') end, p_domains[1])
     on conflict (kind, brand_key, product_label) do update set
-      occurrences = scanner_gaps.occurrences + 1, last_seen_at = now(), domain = excluded.domain;
+      -- What staff had dealt with isn't dealt with while it still happens.
+      status = 'OPEN', occurrences = scanner_gaps.occurrences + 1, last_seen_at = now(), domain = excluded.domain;
   end if;
 end $$;
 revoke execute on function record_brand_lookup from authenticated;

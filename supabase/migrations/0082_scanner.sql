@@ -87,9 +87,14 @@ begin
   if p_page_id is not null and not private.may_act_as(p_page_id) then
     perform private.forbid('not of this Page''s team');
   end if;
-  if (cardinality(p_photos) between 1 and private.setting(
-      case p_action when 'SKIN_ANALYSIS' then 'SCANNER_SKIN_MAX_PHOTOS' else 'SCANNER_AUTHENTICITY_MAX_PHOTOS' end)
-    ) is not true or exists (select from unnest(p_photos) path where private.is_own_scanner_photo(path, p_action) is not true)
+  if cardinality(p_photos) > private.setting(
+    case p_action when 'SKIN_ANALYSIS' then 'SCANNER_SKIN_MAX_PHOTOS' else 'SCANNER_AUTHENTICITY_MAX_PHOTOS' end)
+  then
+    -- Staff may have lowered the limit since the photos were chosen.
+    perform private.refuse('ERR-SCANNER-059', 'trop de photos');
+  end if;
+  if coalesce(cardinality(p_photos), 0) = 0
+    or exists (select from unnest(p_photos) path where private.is_own_scanner_photo(path, p_action) is not true)
   then
     perform private.forbid('not photos of yours for this scan');
   end if;
@@ -210,26 +215,32 @@ end $$;
 create trigger log_event after insert on product_authenticity_scan_matches
   for each row execute function private.log_match();
 
--- What shops sell under this name: this very product first, then that of shops with a plan, which the app
--- suggests. A similar name may be that of another strength or size.
+-- What shops sell under this name: one that sells this very product first, then shops with a plan, which the
+-- app suggests, however many others sell the same. A similar name may be that of another strength or size.
 create function match_scanned_product(p_name text, p_brand text default null)
 returns table (product_id uuid, page_id uuid, page_name text, is_verified boolean, similarity real, is_same boolean)
 language sql stable set search_path = '' as $$
-  select p.id, shop.id, shop.name, shop.verification_status = 'VERIFIED', alike.score,
-    coalesce(p.name_normalized = private.search_form(btrim(p_name))
-      and p.brand_normalized = private.search_form(btrim(p_brand)), false) as is_same
-  from public.products p join public.pages shop on shop.id = p.page_id,
-    lateral (select greatest(
-      extensions.similarity(p.name_normalized, private.search_form(p_name)),
-      extensions.similarity(coalesce(p.brand_normalized || ' ', '') || p.name_normalized,
-        private.search_form(coalesce(p_brand || ' ', '') || p_name))) as score) alike
-  where p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
-    and (p.name_normalized operator(extensions.%) private.search_form(p_name)
-      or p.name_normalized operator(extensions.%) private.search_form(coalesce(p_brand || ' ', '') || p_name))
-    and (p.brand is null or p_brand is null
-      or extensions.similarity(p.brand_normalized, private.search_form(p_brand)) > 0.4)
-    and alike.score >= 0.4
-  order by is_same desc, shop.subscription_tier <> 'FREE' desc, alike.score desc, p.id limit 10
+  with alike as (
+    select p.id as product, shop.id as shop, shop.name, shop.verification_status = 'VERIFIED' as is_verified,
+      shop.subscription_tier <> 'FREE' as has_plan, near.score, same.is_same,
+      row_number() over (
+        order by same.is_same desc, shop.verification_status = 'VERIFIED' desc, near.score desc, p.id) as place
+    from public.products p join public.pages shop on shop.id = p.page_id,
+      lateral (select greatest(
+        extensions.similarity(p.name_normalized, private.search_form(p_name)),
+        extensions.similarity(coalesce(p.brand_normalized || ' ', '') || p.name_normalized,
+          private.search_form(coalesce(p_brand || ' ', '') || p_name))) as score) near,
+      lateral (select coalesce(p.name_normalized = private.search_form(btrim(p_name))
+        and p.brand_normalized = private.search_form(btrim(p_brand)), false) as is_same) same
+    where p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
+      and (p.name_normalized operator(extensions.%) private.search_form(p_name)
+        or p.name_normalized operator(extensions.%) private.search_form(coalesce(p_brand || ' ', '') || p_name))
+      and (p.brand is null or p_brand is null
+        or extensions.similarity(p.brand_normalized, private.search_form(p_brand)) > 0.4)
+      and near.score >= 0.4
+  )
+  select product, shop, name, is_verified, score, is_same from alike
+  order by is_same and place = 1 desc, has_plan desc, is_same desc, score desc, product limit 10
 $$;
 revoke execute on function match_scanned_product from authenticated;
 

@@ -242,7 +242,8 @@ begin
   return question;
 end $$;
 
--- What may be recommended: a Page's own products, else those of shops, the near ones first.
+-- What may be recommended: a Page's own products, else those of shops, the near ones first. Only what the
+-- analysis found healthy: of a product that couldn't be analysed nobody knows.
 create function private.assistant_catalog(account uuid, page uuid, question text) returns jsonb
 language sql stable set search_path = '' as $$
   select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name, 'brand', brand, 'category', category)), '[]')
@@ -252,7 +253,7 @@ language sql stable set search_path = '' as $$
       join public.pages shop on shop.id = p.page_id
       left join public.profiles person on person.account_id = account
     where (page is null or p.page_id = page)
-      and p.deleted_at is null and p.in_stock and p.safety_status <> 'DANGEROUS'
+      and p.deleted_at is null and p.in_stock and p.safety_status = 'SAFE'
       and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
       and shop.id <> all (private.kept_from(account))
     order by

@@ -190,11 +190,13 @@ describe('who may talk about what', () => {
     expect(await seen()).toEqual([]);
   });
 
-  it('a Page recommends what it sells itself', async () => {
+  it('recommends only what was found healthy, and of a Page what it sells itself', async () => {
     const page = await makePage(backend, ama);
     await giveLot(5, page, 'page_id');
     await query(
-      `insert into products (page_id, name) values ($1, 'Lait doux'), ($2, 'Savon noir')`,
+      `insert into products (page_id, name, safety_status)
+       values ($1, 'Lait doux', 'SAFE'), ($2, 'Savon noir', 'SAFE'), ($1, 'Lait à surveiller', 'CAUTION'),
+         ($1, 'Lait dangereux', 'DANGEROUS'), ($1, 'Lait inconnu', 'UNANALYZABLE')`,
       [page, await makePage(backend, other)],
     );
     const names = async (question: Question) =>

@@ -162,7 +162,9 @@ describe('a run', () => {
       photos: [`${await photoFolderOf(backend, ama.id)}/product_authenticity/none.jpg`],
     });
     await refused({ photos: [] });
-    await refused({ photos: Array(7).fill(await photo(ama)) });
+    await expect(begin({ photos: Array(7).fill(await photo(ama)) })).rejects.toThrow(
+      'ERR-SCANNER-059',
+    );
     await refused({ pageId: otherPage });
     await refused({ quality: 'BEST' });
     expect(await balance()).toBe(5);
@@ -378,6 +380,15 @@ it('takes no other strength or size for the scanned product, and names paying sh
     )[0];
   expect(await match('Lait solaire SPF 20')).toEqual({ page_name: 'Premium', is_same: false });
   expect(await match('lait solaire spf 50')).toEqual({ page_name: 'Premium', is_same: true });
+  // Of twelve free shops that sell the very product, one is enough to know it by.
+  const found = await query('select page_name, is_same from match_scanned_product($1, $2)', [
+    'Lait solaire SPF 30',
+    'ECLAT',
+  ]);
+  expect(found.slice(0, 2)).toEqual([
+    { page_name: 'Maison Test', is_same: true },
+    { page_name: 'Premium', is_same: false },
+  ]);
 });
 
 it('keeps what lookups teach of brands, and counts where they got stuck', async () => {
@@ -388,7 +399,9 @@ it('keeps what lookups teach of brands, and counts where they got stuck', async 
       gap,
     ]);
   await look([], null, 'BRAND_NOT_FOUND');
+  await query(`update scanner_gaps set status = 'RESOLVED'`);
   await look([], null, 'BRAND_NOT_FOUND');
+  expect(await query('select status from scanner_gaps')).toEqual([{ status: 'OPEN' }]);
   await look(['eclat.com', 'eclat.fr'], 'WIKIDATA', 'SITE_UNREADABLE');
   await look(['other.com'], 'WEB_SEARCH', null);
   expect(await query('select domain, extra_domains, source, use_count from brand_sites')).toEqual([

@@ -25,8 +25,8 @@ test('a name that a shop typed becomes an ingredient, whose risk shows in all it
   const sellers: Page[] = [];
   for (const { id } of products) {
     const seller = await place.open(owner, `/produit/${id}/composition`, shop);
-    await seller.getByRole('searchbox').fill('Calomel');
-    await press(seller, 'Ajouter « Calomel » manuellement');
+    await seller.getByRole('searchbox').fill('Calomel 10%30ml');
+    await press(seller, 'Ajouter « Calomel 10%30ml » manuellement');
     await press(seller, 'Enregistrer');
     await shown(seller, 'En attente de vérification');
     sellers.push(seller);
@@ -36,6 +36,7 @@ test('a name that a shop typed becomes an ingredient, whose risk shows in all it
   await staff.getByRole('button', { name: /Calomel/ }).click();
   await shown(staff, 'Aucun ingrédient correspondant dans le catalogue.');
   await press(staff, "Ce n'est pas dans le catalogue — créer une fiche ingrédient");
+  await field(staff, 'Nom INCI').fill('Calomel');
   await field(staff, 'Description').fill('Un sel de mercure.');
   await pick(staff, 'RED — dangereux');
   await expect.poll(() => faultyControls(staff)).toEqual([]);

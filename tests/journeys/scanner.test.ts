@@ -91,7 +91,21 @@ test('a product is checked from its photos, and its result shared with a shop', 
 
   await page.reload();
   await seen(page, 'Chez Awa');
-  await page.getByRole('switch', { name: 'Activer ou suspendre le partage' }).click();
+  const active = page.getByRole('switch', { name: 'Activer ou suspendre le partage' });
+  const isShared = async () => {
+    const { rows } = await place.backend.db.query('select is_enabled from scanner_share_codes');
+    return rows;
+  };
+  // Pressed again while the first change is on its way.
+  const change = await holdBack(page, '**/set_scan_share_enabled');
+  await active.click();
+  await seen(page, /^Partage en pause/);
+  await active.click();
+  change();
+  await expect.poll(() => active.getAttribute('aria-checked')).toBe('true');
+  await expect.poll(() => page.getByText(/^Partage en pause/).count()).toBe(0);
+  await expect.poll(isShared).toEqual([{ is_enabled: true }]);
+  await active.click();
   await seen(page, 'Partage en pause : personne ne peut voir ce résultat avec ce code.');
   await other.reload();
   await seen(other, /Plus accessible/);
@@ -213,4 +227,29 @@ test('a scan whose screen was left ends in the history, and each identity has it
   await expectOwn('Ton solde (2 crédits)', 'Ma peau', 'Nos soins');
   await page.goto('/scan-history');
   await button(page, 'Vérification produit').waitFor();
+});
+
+test('a limit that staff lowered meanwhile tells how many photos to take out', async () => {
+  const person = await makePerson(place.backend);
+  await setBalance(place.backend, person, 5);
+  const page = await place.open(person, '/product-authenticity/capture');
+  await addPhotos(page, [photoOf('serum'), photoOf('aloe')]);
+  await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
+  await seen(page, '2/6 photos');
+  const setLimit = (value: number) =>
+    place.backend.db.query(
+      `update platform_settings set value = $1 where key = 'SCANNER_AUTHENTICITY_MAX_PHOTOS'`,
+      [value],
+    );
+  await setLimit(1);
+  await button(page, 'Vérifier').click();
+  await button(page, 'Oui, mes photos sont bonnes').click();
+  await seen(page, /^Il y a trop de photos pour cette analyse/);
+  await seen(page, 'Une seule photo est possible : retire les autres');
+  expect(await balanceOf(person)).toBe(5);
+  await button(page, 'Retirer cette photo').last().click();
+  await button(page, 'Vérifier').click();
+  await button(page, 'Oui, mes photos sont bonnes').click();
+  await seen(page, /^Confiance de l'analyse/);
+  await setLimit(6);
 });

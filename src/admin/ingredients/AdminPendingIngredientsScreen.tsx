@@ -114,7 +114,10 @@ function PendingList({ search, onSearch }: Searched) {
           title={name}
           subtitle={t('productCount', { count: product_count })}
           trailing={first_seen_at && <RelativeTime iso={first_seen_at} />}
-          onPress={() => router.push({ pathname: ROUTE, params: { name } })}
+          // The router decodes what it reads from an address twice: "10%30ml" would come out as "100ml".
+          onPress={() =>
+            router.push({ pathname: ROUTE, params: { name: encodeURIComponent(name) } })
+          }
         />
       )}
     />

@@ -157,6 +157,8 @@ export default {
       'Several analyses failed in a short time. Try again a little later. You were not charged.',
     scannerAnalysisInProgress:
       'An analysis is already in progress for this account or Page. Wait for it to finish before starting another. You were not charged.',
+    scannerTooManyPhotos:
+      "There are too many photos for this analysis. Remove some, then try again. You weren't charged.",
     scannerQualityInvalid: 'Invalid analysis level.',
     scannerCreditActionUnknown: 'Unknown Scanner action.',
     scannerCreditValueInvalid: 'Invalid value.',

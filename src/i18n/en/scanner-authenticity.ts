@@ -2,8 +2,8 @@ import type fr from '../fr/scanner-authenticity';
 
 const WITHOUT_REFERENCE =
   "Can't be verified without an official reference at hand — see the comparison with the brand's official information.";
-const UNAVAILABLE = 'This check is temporarily unavailable.';
-const UNSETTLED = "The photos don't show enough to settle this point.";
+const unavailable = (subject: string) => `${subject}: this check is temporarily unavailable.`;
+const unsettled = (subject: string) => `${subject}: the photos don't show enough to tell.`;
 
 export default {
   screenTitle: 'Authenticity check',
@@ -48,6 +48,7 @@ export default {
     title: 'These shops most likely sell it',
     noResults:
       "We're having trouble finding this product — head to the dedicated advanced search page.",
+    soldHere: 'Find this product in the shops with the advanced search.',
     searchButton: 'Search',
   },
   brandContext: {
@@ -79,23 +80,31 @@ export default {
       PASS: 'The barcode has a valid format.',
       FAIL: 'The barcode has a wrong check digit — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No barcode was entered or found in the photos.',
+      INCONCLUSIVE:
+        "The number read isn't a barcode's, or a digit was misread: that says nothing against the product.",
     },
     OPEN_BEAUTY_FACTS: {
       PASS: 'The product is listed in a public cosmetics database.',
+      OTHER_NAME: 'A public database has a name for this barcode: compare it with the packaging’s.',
       NOT_APPLICABLE: "The product wasn't found in the public cosmetics databases.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: unavailable('Public cosmetics databases'),
     },
     CATALOG_MATCH: {
       PASS: {
         VERIFIED_PAGE: 'This product matches a verified shop on {{brandName}}.',
         UNVERIFIED_PAGE: 'This product matches a shop on {{brandName}} that is not verified yet.',
       },
+      SIMILAR:
+        'Shops on {{brandName}} sell a product of the same name, or nearly: compare it with yours.',
+      NO_NAME: "The product's name isn't legible: it wasn't looked for in the shops.",
       NOT_APPLICABLE: 'No shop on {{brandName}} sells this product for now.',
     },
     QR_DOMAIN: {
-      PASS: 'The QR code leads to a safe address.',
+      BRAND_SITE: 'The QR code leads to a safe address.',
+      UNKNOWN_SITE: "The QR code leads to a site that may or may not be the brand's.",
+      PASS: 'The QR code leads to an encrypted address.',
       FAIL: 'The QR code leads to a suspicious address — a potential sign of counterfeiting.',
-      NOT_APPLICABLE: 'No QR code was entered or found in the photos.',
+      NOT_APPLICABLE: 'No QR code with a link was entered or found in the photos.',
       INCONCLUSIVE: "Where the QR code leads couldn't be checked.",
     },
     VISUAL_INSPECTION: {
@@ -110,7 +119,7 @@ export default {
       PASS: 'The legible text has no suspicious mistakes.',
       FAIL: 'The text has suspicious mistakes — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No text in the photos is legible enough to check its spelling.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Spelling'),
       AMBIGUOUS_READING:
         "One word differed by a single letter, which may be a misreading: it isn't counted against the packaging.",
     },
@@ -118,32 +127,32 @@ export default {
       PASS: 'The spacing and thickness of the letters are regular.',
       FAIL: 'The fonts are irregular — a potential sign of counterfeiting.',
       NOT_APPLICABLE: "The letters aren't legible enough in the photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Lettering'),
     },
     MACHINE_TRANSLATION: {
       PASS: "The text doesn't look machine-translated.",
       FAIL: 'Some of the text looks machine-translated — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No instructions or claims are legible in the photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Translation of the texts'),
     },
     INCI_ORDER: {
       PASS: 'The ingredients are in a plausible order of concentration.',
       FAIL: 'The order of the ingredients is not plausible — a potential sign of counterfeiting.',
       NOT_APPLICABLE: "The ingredient list isn't legible in the photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Order of the ingredients'),
     },
     INCI_ALLERGENS: {
       PASS: 'The regulated allergens are named.',
       WARNING:
         "No fragrance allergen is named in the ingredient list. That's allowed when their dose is very low: it isn't a sign of counterfeiting. Compare with a product bought at a pharmacy if in doubt.",
       NOT_APPLICABLE: "The ingredient list isn't legible, or the product isn't scented.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Allergens'),
     },
     INCI_NOMENCLATURE: {
       PASS: 'The ingredient names are spelled correctly.',
       FAIL: 'Some ingredient names are misspelled — a potential sign of counterfeiting.',
       NOT_APPLICABLE: "The ingredient list isn't legible in the photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Names of the ingredients'),
       AMBIGUOUS_READING:
         "One ingredient differed by a single letter, which may be a misreading: it isn't counted against the packaging.",
     },
@@ -151,7 +160,7 @@ export default {
       PASS: 'The ingredients match the official formula.',
       FAIL: 'The ingredients differ from the official formula — a potential sign of counterfeiting.',
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Official formula'),
       WARNING: 'The ingredients differ slightly from those on the official page.',
       NO_OFFICIAL_DATA: "The official page consulted doesn't give the ingredients.",
     },
@@ -159,55 +168,55 @@ export default {
       PASS: 'The logo and texts are printed sharply.',
       FAIL: 'The logo or texts are badly printed — a potential sign of counterfeiting.',
       NOT_APPLICABLE: "The print isn't visible enough in the photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Print quality'),
     },
     PACKAGING_ALIGNMENT: {
       PASS: 'The logo and graphic elements are well aligned.',
       FAIL: 'Some graphic elements are misaligned — a potential sign of counterfeiting.',
       NOT_APPLICABLE: "The alignment can't be judged from these photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Alignment of the logo'),
     },
     PACKAGING_FINISH: {
       PASS: 'The container is made and finished with care.',
       FAIL: 'The container is poorly finished — a potential sign of counterfeiting.',
       NOT_APPLICABLE: "The container isn't visible enough in the photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Finish of the container'),
     },
     SECURITY_HOLOGRAM: {
       PASS: 'The hologram or security label is consistent.',
       FAIL: 'The hologram or security label looks imitated — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No hologram or security label is visible in the photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Hologram or security label'),
     },
     SECURITY_TAMPER_SEAL: {
       PASS: 'The tamper-evident seal is intact.',
       FAIL: 'The tamper-evident seal is damaged or has been resealed — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No tamper-evident seal is visible in the photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Tamper-evident seal'),
     },
     SECURITY_SERIAL_CODE: {
       PASS: 'The serial number or verification code is well formed.',
       FAIL: 'The serial number or verification code looks wrong — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No serial number is visible in the photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Serial number'),
     },
     TRACEABILITY_BATCH_PRINT_METHOD: {
       PASS: 'The batch and date were printed after the label, as expected.',
       FAIL: 'The batch or date is part of the label itself — a potential sign of counterfeiting.',
       NOT_APPLICABLE: "The batch number and date aren't visible in the photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Printing of the batch and date'),
     },
     TRACEABILITY_SYMBOL_PROPORTIONS: {
       PASS: 'The legal symbols (PAO, green dot, Triman) have the right proportions.',
       FAIL: 'Some legal symbols (PAO, green dot, Triman) are distorted — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No legal symbol is legible in the photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Legal symbols'),
     },
     CONTACT_INFO_MATCH: {
       PASS: "The contact details match the brand's.",
       FAIL: "The contact details differ from the brand's — a potential sign of counterfeiting.",
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled("The brand's contact details"),
       WARNING: 'The contact details differ slightly from those on the official page.',
       NO_OFFICIAL_DATA: "The official page consulted doesn't give contact details.",
     },
@@ -215,38 +224,43 @@ export default {
       PASS: "The responsible company's address and the country of manufacture are given.",
       FAIL: "The responsible company's address or the country of manufacture is missing — a potential sign of counterfeiting.",
       NOT_APPLICABLE: "The part of the packaging with the address isn't legible in the photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Address and country of manufacture'),
     },
     TYPOGRAPHY_OFFICIAL_MATCH: {
       PASS: "The logo's typeface is the brand's.",
       FAIL: "The logo's typeface isn't the brand's — a potential sign of counterfeiting.",
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Typeface of the logo'),
     },
     GLOBAL_LABEL_CONTENT_MATCH: {
       PASS: 'The content of the label matches the official label.',
       FAIL: 'The content of the label differs from the official label — a potential sign of counterfeiting.',
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Content of the label'),
     },
     LABEL_INTERNAL_CONSISTENCY: {
       PASS: 'The name, volume and batch agree from one photo to the next.',
       FAIL: 'Some information differs from one photo to the next — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No information appears in more than one photo.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Agreement between the photos'),
     },
     DATE_COHERENCE: {
       PASS: 'The manufacturing and expiry dates are consistent.',
-      FAIL: 'The manufacturing and expiry dates are inconsistent — a potential sign of counterfeiting.',
+      FAIL: 'The manufacturing and expiry dates are impossible — a potential sign of counterfeiting.',
+      EXPIRED:
+        "The expiry date has passed: check it on the product, and don't use it if it has expired.",
+      PERHAPS_EXPIRED:
+        'The expiry date can be read in several ways, and the product may have expired: ask the seller.',
+      ONE_DATE: 'Only one date is legible: there is nothing to compare it with.',
       NOT_APPLICABLE: 'No date is legible in the photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Dates'),
     },
     SERIAL_CODE_REUSE: {
       PASS: 'Nobody else has scanned this serial number.',
       WARNING: 'Other accounts or shops have already scanned this serial number.',
-      FAIL: 'This serial number has been scanned a great many times — a potential sign of counterfeiting.',
+      FAIL: 'This serial number has been scanned very often, in several countries — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No serial number was found in the photos.',
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: unavailable('Serial number'),
     },
   },
   inconsistencies: {
@@ -274,7 +288,7 @@ export default {
     typographyOfficialMatchSuspicious: "The logo's typeface isn't the brand's.",
     globalLabelContentMatchSuspicious: 'The label differs from the official label.',
     labelInternalConsistencySuspicious: 'Some information differs from one photo to the next.',
-    dateCoherenceSuspicious: 'The manufacturing and expiry dates are inconsistent.',
+    dateCoherenceSuspicious: 'The manufacturing and expiry dates are impossible.',
     serialCodeReuseWarning: 'Others have already scanned this serial number.',
     serialCodeReuseSevere: 'This serial number has been scanned very often, in several countries.',
     officialReferenceDivergence:
@@ -299,8 +313,14 @@ export default {
     },
     OPEN_BEAUTY_FACTS: {
       PASS: 'This product is listed in a public cosmetics database as “{{productName}}”.',
+      OTHER_NAME:
+        'This database calls the barcode’s product “{{productName}}”. If the packaging names another product, ask the seller where it comes from.',
     },
     QR_DOMAIN: {
+      BRAND_SITE:
+        "The QR code's link leads to {{domain}}, a known site of the brand. A copy may carry the same link: it isn't enough to tell one.",
+      UNKNOWN_SITE:
+        "The QR code's link leads to {{domain}}. We don't know whether this site is the brand's: don't judge the product by it alone.",
       PASS: "The QR code's link leads to {{domain}}, an encrypted address without signs of hijacking.",
       FAIL: "The QR code's link leads to {{domain}}, an unreliable target (insecure protocol, known URL shortener, or internal/private network address) — a potential sign of counterfeiting or hijacking.",
     },

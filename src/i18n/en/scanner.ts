@@ -39,6 +39,8 @@ export default {
     verifyButton: 'Check',
     analyzeButton: 'Analyse',
     noImage: 'Add a photo to continue',
+    tooManyPhotos_one: 'Only one photo is possible: remove the others',
+    tooManyPhotos_other: 'At most {{count}} photos: remove some to continue',
   },
   authenticity,
   skinAnalysis,

@@ -161,6 +161,8 @@ export default {
       "Plusieurs analyses n'ont pas pu aboutir en peu de temps. Réessaie un peu plus tard. Rien ne t'a été facturé.",
     scannerAnalysisInProgress:
       'Une analyse est déjà en cours pour ce compte ou cette Page. Attends qu’elle se termine avant d’en lancer une autre. Rien ne t’a été facturé.',
+    scannerTooManyPhotos:
+      "Il y a trop de photos pour cette analyse. Retires-en, puis réessaie. Rien ne t'a été facturé.",
     scannerQualityInvalid: "Niveau d'analyse invalide.",
     scannerCreditActionUnknown: 'Action Scanner inconnue.',
     scannerCreditValueInvalid: 'Valeur invalide.',

@@ -1,7 +1,7 @@
 const WITHOUT_REFERENCE =
   'Non vérifiable sans référence officielle sous les yeux — voir la comparaison aux informations officielles de la marque.';
-const UNAVAILABLE = 'Cette vérification est momentanément indisponible.';
-const UNSETTLED = 'Les photos ne permettent pas de trancher sur ce point.';
+const unavailable = (subject: string) => `${subject} : vérification momentanément indisponible.`;
+const unsettled = (subject: string) => `${subject} : les photos ne permettent pas de trancher.`;
 
 export default {
   screenTitle: "Vérification d'authenticité",
@@ -46,6 +46,7 @@ export default {
     title: 'Ces boutiques en vendent sûrement',
     noResults:
       'Nous avons du mal à trouver ce produit — rends-toi sur la page dédiée aux recherches avancées.',
+    soldHere: 'Retrouve ce produit dans les boutiques avec la recherche avancée.',
     searchButton: 'Recherche',
   },
   brandContext: {
@@ -77,11 +78,15 @@ export default {
       PASS: 'Le code-barres a un format valide.',
       FAIL: 'Le code-barres a un chiffre de contrôle faux — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun code-barres n'a été fourni ou lu sur les photos.",
+      INCONCLUSIVE:
+        "Le numéro lu n'est pas celui d'un code-barres, ou un chiffre a été mal lu : cela n'accuse pas le produit.",
     },
     OPEN_BEAUTY_FACTS: {
       PASS: 'Le produit est référencé dans une base publique de cosmétiques.',
+      OTHER_NAME:
+        'Une base publique donne un nom à ce code-barres : compare-le avec celui de l’emballage.',
       NOT_APPLICABLE: "Le produit n'a pas été trouvé dans les bases publiques de cosmétiques.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: unavailable('Bases publiques de cosmétiques'),
     },
     CATALOG_MATCH: {
       PASS: {
@@ -89,12 +94,17 @@ export default {
         UNVERIFIED_PAGE:
           'Ce produit correspond à une boutique sur {{brandName}}, pas encore vérifiée.',
       },
-      NOT_APPLICABLE: "Aucune boutique de {{brandName}} ne vend ce produit pour l'instant.",
+      SIMILAR:
+        'Des boutiques sur {{brandName}} vendent un produit du même nom, ou presque : compare-le avec le tien.',
+      NO_NAME: "Le nom du produit n'est pas lisible : il n'a pas été cherché dans les boutiques.",
+      NOT_APPLICABLE: "Aucune boutique ne vend ce produit sur {{brandName}} pour l'instant.",
     },
     QR_DOMAIN: {
-      PASS: 'Le QR code mène à une adresse sûre.',
+      BRAND_SITE: 'Le QR code mène à une adresse sûre.',
+      UNKNOWN_SITE: 'Le QR code mène à un site dont on ne sait pas s’il est à la marque.',
+      PASS: 'Le QR code mène à une adresse chiffrée.',
       FAIL: 'Le QR code mène à une adresse douteuse — signe potentiel de contrefaçon.',
-      NOT_APPLICABLE: "Aucun QR code n'a été fourni ou lu sur les photos.",
+      NOT_APPLICABLE: "Aucun lien de QR code n'a été fourni ou lu sur les photos.",
       INCONCLUSIVE: "La destination du QR code n'a pas pu être vérifiée.",
     },
     VISUAL_INSPECTION: {
@@ -110,7 +120,7 @@ export default {
       PASS: 'Les textes lisibles ne contiennent pas de faute suspecte.',
       FAIL: 'Les textes contiennent des fautes suspectes — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun texte assez lisible sur les photos pour en vérifier l'orthographe.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Orthographe'),
       AMBIGUOUS_READING:
         "Un mot a été lu avec une lettre de différence : ce n'est pas compté comme une faute de l'emballage.",
     },
@@ -118,32 +128,32 @@ export default {
       PASS: "L'espacement et l'épaisseur des lettres sont réguliers.",
       FAIL: 'Les polices de caractères sont irrégulières — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: 'Les lettres ne sont pas assez lisibles sur les photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled("Caractères d'imprimerie"),
     },
     MACHINE_TRANSLATION: {
       PASS: 'Les textes ne semblent pas traduits par une machine.',
       FAIL: 'Des textes semblent traduits par une machine — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun mode d'emploi ni promesse lisible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Traduction des textes'),
     },
     INCI_ORDER: {
       PASS: 'Les ingrédients sont dans un ordre de concentration plausible.',
       FAIL: "L'ordre des ingrédients n'est pas plausible — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "La liste d'ingrédients n'est pas lisible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Ordre des ingrédients'),
     },
     INCI_ALLERGENS: {
       PASS: 'Les allergènes réglementés sont nommés.',
       WARNING:
         "Aucun allergène de parfum n'est nommé dans la liste d'ingrédients. C'est autorisé quand leur dose est très faible : ce n'est pas un signe de contrefaçon. Compare avec un produit acheté en pharmacie si tu as un doute.",
       NOT_APPLICABLE: "La liste d'ingrédients n'est pas lisible, ou le produit n'est pas parfumé.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Allergènes'),
     },
     INCI_NOMENCLATURE: {
       PASS: 'Les noms des ingrédients sont correctement écrits.',
       FAIL: "Des noms d'ingrédients sont mal écrits — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "La liste d'ingrédients n'est pas lisible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Noms des ingrédients'),
       AMBIGUOUS_READING:
         "Un ingrédient a été lu avec une lettre de différence : ce n'est pas compté comme une faute de l'emballage.",
     },
@@ -151,7 +161,7 @@ export default {
       PASS: 'Les ingrédients correspondent à la formule officielle.',
       FAIL: 'Les ingrédients diffèrent de la formule officielle — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Formule officielle'),
       WARNING: 'Les ingrédients diffèrent légèrement de ceux de la page officielle.',
       NO_OFFICIAL_DATA: 'La page officielle consultée ne donne pas les ingrédients.',
     },
@@ -159,55 +169,55 @@ export default {
       PASS: 'Le logo et les textes sont imprimés avec netteté.',
       FAIL: "L'impression du logo ou des textes est de mauvaise qualité — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "L'impression n'est pas assez visible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled("Qualité d'impression"),
     },
     PACKAGING_ALIGNMENT: {
       PASS: 'Le logo et les éléments graphiques sont bien alignés.',
       FAIL: 'Des éléments graphiques sont mal alignés — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "L'alignement ne peut pas être jugé sur ces photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Alignement du logo'),
     },
     PACKAGING_FINISH: {
       PASS: 'La matière et les finitions du contenant sont soignées.',
       FAIL: 'Les finitions du contenant sont négligées — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: 'Le contenant est trop peu visible sur les photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Finitions du contenant'),
     },
     SECURITY_HOLOGRAM: {
       PASS: "L'hologramme ou l'étiquette de sécurité est cohérent.",
       FAIL: "L'hologramme ou l'étiquette de sécurité semble imité — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "Aucun hologramme ni étiquette de sécurité n'est visible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Hologramme ou étiquette de sécurité'),
     },
     SECURITY_TAMPER_SEAL: {
       PASS: "Le sceau d'inviolabilité est intact.",
       FAIL: "Le sceau d'inviolabilité est abîmé ou refait — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "Aucun sceau d'inviolabilité n'est visible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled("Sceau d'inviolabilité"),
     },
     SECURITY_SERIAL_CODE: {
       PASS: 'Le numéro de série ou le code de vérification est bien formé.',
       FAIL: 'Le numéro de série ou le code de vérification est anormal — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun numéro de série n'est visible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Numéro de série'),
     },
     TRACEABILITY_BATCH_PRINT_METHOD: {
       PASS: "Le lot et la date ont été imprimés après l'étiquette, comme attendu.",
       FAIL: "Le lot ou la date font partie de l'étiquette elle-même — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: 'Le numéro de lot et la date ne sont pas visibles sur les photos.',
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Impression du lot et de la date'),
     },
     TRACEABILITY_SYMBOL_PROPORTIONS: {
       PASS: 'Les symboles légaux (PAO, point vert, Triman) ont les bonnes proportions.',
       FAIL: 'Des symboles légaux (PAO, point vert, Triman) sont déformés — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun symbole légal n'est lisible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Symboles légaux'),
     },
     CONTACT_INFO_MATCH: {
       PASS: 'Les coordonnées correspondent à celles de la marque.',
       FAIL: 'Les coordonnées diffèrent de celles de la marque — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Coordonnées de la marque'),
       WARNING: 'Les coordonnées diffèrent légèrement de celles de la page officielle.',
       NO_OFFICIAL_DATA: 'La page officielle consultée ne donne pas de coordonnées.',
     },
@@ -216,38 +226,43 @@ export default {
       FAIL: "L'adresse du responsable ou le pays de fabrication manque — signe potentiel de contrefaçon.",
       NOT_APPLICABLE:
         "La partie de l'emballage qui porte l'adresse n'est pas lisible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Adresse et pays de fabrication'),
     },
     TYPOGRAPHY_OFFICIAL_MATCH: {
       PASS: 'La typographie du logo est celle de la marque.',
       FAIL: "La typographie du logo n'est pas celle de la marque — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Typographie du logo'),
     },
     GLOBAL_LABEL_CONTENT_MATCH: {
       PASS: "Le contenu de l'étiquette correspond à l'étiquette officielle.",
       FAIL: "Le contenu de l'étiquette diffère de l'étiquette officielle — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: WITHOUT_REFERENCE,
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled("Contenu de l'étiquette"),
     },
     LABEL_INTERNAL_CONSISTENCY: {
       PASS: "Le nom, la contenance et le lot concordent d'une photo à l'autre.",
       FAIL: "Des informations se contredisent d'une photo à l'autre — signe potentiel de contrefaçon.",
       NOT_APPLICABLE: "Aucune information n'est répétée sur plusieurs photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Accord entre les photos'),
     },
     DATE_COHERENCE: {
       PASS: 'Les dates de fabrication et de péremption sont cohérentes.',
-      FAIL: 'Les dates de fabrication et de péremption sont incohérentes — signe potentiel de contrefaçon.',
+      FAIL: 'Les dates de fabrication et de péremption sont impossibles — signe potentiel de contrefaçon.',
+      EXPIRED:
+        "La date de péremption est passée : vérifie-la sur le produit, et ne l'utilise pas s'il est périmé.",
+      PERHAPS_EXPIRED:
+        'La date de péremption peut se lire de plusieurs façons, et le produit est peut-être périmé : demande au vendeur.',
+      ONE_DATE: "Une seule date est lisible : il n'y a rien à lui comparer.",
       NOT_APPLICABLE: "Aucune date n'est lisible sur les photos.",
-      INCONCLUSIVE: UNSETTLED,
+      INCONCLUSIVE: unsettled('Dates'),
     },
     SERIAL_CODE_REUSE: {
       PASS: "Ce numéro de série n'a été scanné par personne d'autre.",
       WARNING: "D'autres comptes ou boutiques ont déjà scanné ce numéro de série.",
-      FAIL: 'Ce numéro de série a été scanné un très grand nombre de fois — signe potentiel de contrefaçon.',
+      FAIL: 'Ce numéro de série a été scanné très souvent, dans plusieurs pays — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun numéro de série n'a été lu sur les photos.",
-      INCONCLUSIVE: UNAVAILABLE,
+      INCONCLUSIVE: unavailable('Numéro de série'),
     },
   },
   inconsistencies: {
@@ -275,7 +290,7 @@ export default {
     typographyOfficialMatchSuspicious: "La typographie du logo n'est pas celle de la marque.",
     globalLabelContentMatchSuspicious: "L'étiquette diffère de l'étiquette officielle.",
     labelInternalConsistencySuspicious: "Des informations se contredisent d'une photo à l'autre.",
-    dateCoherenceSuspicious: 'Les dates de fabrication et de péremption sont incohérentes.',
+    dateCoherenceSuspicious: 'Les dates de fabrication et de péremption sont impossibles.',
     serialCodeReuseWarning: "D'autres ont déjà scanné ce numéro de série.",
     serialCodeReuseSevere: 'Ce numéro de série a été scanné très souvent, dans plusieurs pays.',
     officialReferenceDivergence:
@@ -301,8 +316,14 @@ export default {
     },
     OPEN_BEAUTY_FACTS: {
       PASS: 'Ce produit est référencé dans une base de données publique de cosmétiques sous le nom « {{productName}} ».',
+      OTHER_NAME:
+        "Cette base donne au code-barres le nom « {{productName}} ». Si l'emballage porte celui d'un autre produit, demande au vendeur d'où il vient.",
     },
     QR_DOMAIN: {
+      BRAND_SITE:
+        'Le lien du QR code mène à {{domain}}, un site connu de la marque. Une copie peut porter le même lien : il ne suffit pas à la reconnaître.',
+      UNKNOWN_SITE:
+        "Le lien du QR code mène à {{domain}}. Nous ne savons pas si ce site est celui de la marque : ne juge pas le produit d'après lui seul.",
       PASS: 'Le lien du QR code pointe vers {{domain}}, une adresse chiffrée sans signe de détournement.',
       FAIL: "Le lien du QR code pointe vers {{domain}}, une cible non fiable (protocole non sécurisé, raccourcisseur d'URL connu, ou adresse réseau interne/privée) — signe potentiel de contrefaçon ou de détournement.",
     },

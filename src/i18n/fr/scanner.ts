@@ -38,6 +38,8 @@ export default {
     verifyButton: 'Vérifier',
     analyzeButton: 'Analyser',
     noImage: 'Ajoute une photo pour continuer',
+    tooManyPhotos_one: 'Une seule photo est possible : retire les autres',
+    tooManyPhotos_other: '{{count}} photos au plus : retires-en pour continuer',
   },
   authenticity,
   skinAnalysis,

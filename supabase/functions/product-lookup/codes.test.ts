@@ -1,17 +1,18 @@
 import { expect, it } from 'vitest';
 import {
-  checkDates,
+  barcodeOf,
   checkGtin,
   checkQrLink,
   checkSerial,
-  isExpired,
   isOtherGtin,
   serialKeyOf,
 } from './codes.ts';
 
 it.each([
   ['6170001234019', 'PASS'],
-  ['6170001234018', 'FAIL'],
+  // Misread, or no barcode's: a batch in a QR code.
+  ['6170001234018', 'INCONCLUSIVE'],
+  ['20260145', 'INCONCLUSIVE'],
   ['96385074', 'PASS'],
   // The short form of 042100005264.
   ['04252614', 'PASS'],
@@ -27,37 +28,31 @@ it('knows a barcode with and without its leading zeros', () => {
   expect(isOtherGtin(null, '6170001234019')).toBe(false);
 });
 
+it('lets a valid barcode win, and takes no other digits for another barcode', () => {
+  expect(barcodeOf('20260145', '6170001234019')).toBe('6170001234019');
+  expect(barcodeOf('6170001234026', '6170001234019')).toBe('6170001234026');
+  expect(barcodeOf('20260145', null)).toBe('20260145');
+  expect(isOtherGtin('20260145', '6170001234019')).toBe(false);
+  expect(isOtherGtin('96385074', '6170001234019')).toBe(false);
+});
+
 it.each([
-  ['https://marque.com/p', 'PASS'],
-  ['http://marque.com/p', 'FAIL'],
+  ['https://marque.com/p', 'BRAND_SITE'],
+  ['http://fr.marque.com/p', 'BRAND_SITE'],
+  ['https://marque.com.ailleurs.com/', 'UNKNOWN_SITE'],
+  ['https://marque.com@ailleurs.com/', 'UNKNOWN_SITE'],
+  // Looks like the brand's: nobody knows.
+  ['http://eclatdore.com/', 'UNKNOWN_SITE'],
+  ['http://ailleurs.com/', 'FAIL'],
   ['https://bit.ly/x', 'FAIL'],
   ['https://192.168.1.1/', 'FAIL'],
   ['https://', 'INCONCLUSIVE'],
+  ['mailto:a@marque.com', 'INCONCLUSIVE'],
   [null, 'NOT_APPLICABLE'],
-])('QR code to %s: %s', (link, status) => {
-  expect(checkQrLink(link).status).toBe(status);
-});
-
-it.each([
-  ['01/2025', '01/2028', 'PASS'],
-  ['2025-03-14', 'EXP 03.27', 'PASS'],
-  ['06/2027', '01/2026', 'FAIL'],
-  ['06/2030', null, 'FAIL'],
-  [null, '12/01/2020', 'PASS'],
-  ['15/06/25 10:45', '06/2028', 'PASS'],
-  ['lot 7', null, 'INCONCLUSIVE'],
-  ['', undefined, 'NOT_APPLICABLE'],
-])('made %s, expires %s: %s', (made, expires, status) => {
-  expect(checkDates(made, expires, new Date('2026-06-15')).status).toBe(status);
-});
-
-it.each([
-  ['05/2026', true],
-  ['06/2026', false],
-  ['illisible', false],
-  [null, false],
-])('%s is past in June 2026: %s', (expires, isPast) => {
-  expect(isExpired(expires, new Date('2026-06-15'))).toBe(isPast);
+])('QR code to %s: %s', (link, ending) => {
+  const { detail, status } = checkQrLink(link, 'Éclat Doré', ['marque.com']);
+  expect(detail.split('.').at(-1)).toBe(ending);
+  expect(status === 'PASS').toBe(ending === 'BRAND_SITE');
 });
 
 it('counts where others scanned the same serial number', () => {
@@ -70,13 +65,12 @@ it('counts where others scanned the same serial number', () => {
     status: 'WARNING',
     evidenceParams: { countryCount: 1 },
   });
-  expect(checkSerial(key, [seen('Gabon', 5)]).status).toBe('WARNING');
-  expect(checkSerial(key, [seen('Gabon', 20)]).status).toBe('FAIL');
-  expect(
-    checkSerial(
-      key,
-      ['A', 'B', 'C'].map((country) => seen(country, 1)),
-    ).status,
-  ).toBe('FAIL');
+  const countries = ['Gabon', 'Congo', 'Bénin'];
+  const few = countries.map((country) => seen(country, 1));
+  expect(checkSerial(key, few).status).toBe('WARNING');
+  // Very often, but not in several countries.
+  expect(checkSerial(key, [seen('Gabon', 20)]).status).toBe('WARNING');
+  expect(checkSerial(key, [seen('Gabon', 19), seen('Congo', 1)]).status).toBe('FAIL');
+  expect(checkSerial(key, [seen(null, 3)])).not.toHaveProperty('evidenceKey');
   expect(checkSerial(null, null).status).toBe('NOT_APPLICABLE');
 });

@@ -1,7 +1,8 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { DEMO_SCANS, type DemoScan } from '../../../local/functions/scanner/products.ts';
 import type { VerificationReport } from '../../../src/features/scanner/report.ts';
 import type { ProductLookupRequest } from '../../../src/features/scanner/requests.ts';
-import { makePerson, type Person } from '../../../tests/person.ts';
+import { makePage, makePerson, type Person } from '../../../tests/person.ts';
 import { uploadScanPhoto } from '../../../tests/photos.ts';
 import { testBackend } from '../../../tests/test-backend.ts';
 
@@ -89,6 +90,103 @@ it.each([
   const scan = await scanOf([photo]);
   expect(scan).toMatchObject({ decision, verification_tier: 'N1' });
   expect(statusOf(scan, 'OFFICIAL_REFERENCE')).toBe(official);
+});
+
+/** The demo's product with something else on its packaging. */
+async function scanChanged(
+  photo: string,
+  seen: Partial<DemoScan['seen']>,
+  more?: Partial<ProductLookupRequest>,
+) {
+  const product = DEMO_SCANS.find((scan) => scan.photo === photo)!;
+  const before = product.seen;
+  product.seen = { ...before, ...seen };
+  try {
+    return await scanOf([photo], more);
+  } finally {
+    product.seen = before;
+  }
+}
+const nextYear = new Date().getUTCFullYear() + 1;
+const allergens = ['CRITICAL', 'HIGH'].map((severity): [string, string, string, string] => [
+  ...([severity, 'Allergènes non nommés', '', 'Dos'] as const),
+]);
+
+it.each<[string, Parameters<typeof scanChanged>, decision: string, source: string, ending: string]>(
+  [
+    [
+      'dates in letters',
+      ['serum', { more: { expirationDate: `EXP 12 JAN ${nextYear}` } }],
+      ...(['AUTHENTIC', 'DATE_COHERENCE', 'ONE_DATE'] as const),
+    ],
+    [
+      'an old date',
+      ['serum', { more: { expirationDate: '12 JAN 2024' } }],
+      ...(['AUTHENTIC', 'DATE_COHERENCE', 'EXPIRED'] as const),
+    ],
+    [
+      'unnamed allergens',
+      ['aloe', { redFlags: allergens }],
+      ...(['AUTHENTIC', 'VISUAL_INSPECTION', 'DETAILS'] as const),
+    ],
+    [
+      'a batch in its QR code',
+      ['serum', {}, { detectedGtin: '20260145' }],
+      ...(['AUTHENTIC', 'GTIN_CHECKSUM', 'PASS'] as const),
+    ],
+    [
+      'its batch for a serial number',
+      ['serum', { more: { lotNumber: 'NB2406', serialCodeValue: 'NB2406' } }],
+      ...(['AUTHENTIC', 'SERIAL_CODE_REUSE', 'NOT_APPLICABLE'] as const),
+    ],
+    [
+      'its brand’s open link',
+      ['serum', {}, { qrUrl: 'http://ndolobeaute.example/p' }],
+      ...(['AUTHENTIC', 'QR_DOMAIN', 'BRAND_SITE'] as const),
+    ],
+    [
+      'a stranger’s link',
+      ['serum', {}, { qrUrl: 'https://ailleurs.com/p' }],
+      ...(['AUTHENTIC', 'QR_DOMAIN', 'UNKNOWN_SITE'] as const),
+    ],
+    [
+      'another product’s barcode',
+      ['aloe', { gtin: '6170001234026' }],
+      ...(['AUTHENTIC', 'OPEN_BEAUTY_FACTS', 'OTHER_NAME'] as const),
+    ],
+  ],
+)('says of a product with %s what it knows', async (_, changed, decision, source, ending) => {
+  const scan = await scanChanged(...changed);
+  expect(scan.decision).toBe(decision);
+  const found = scan.verification_report.checks.find((check) => check.source === source);
+  expect(found?.detail).toBe(`authenticity.checks.${source}.${ending}`);
+  // Nothing makes a product of an unknown brand surer.
+  if (changed[0] === 'aloe') expect(scan.confidence).toBeLessThanOrEqual(0.6);
+});
+
+it('tells whether shops sell a product, or one of nearly its name', async () => {
+  const seller = await makePerson(backend);
+  const shop = await makePage(backend, seller, { name: 'Chez Awa' });
+  const catalog = async (seen: Partial<DemoScan['seen']> = {}) => {
+    const { checks } = (await scanChanged('karite', seen)).verification_report;
+    return checks
+      .find(({ source }) => source === 'CATALOG_MATCH')
+      ?.detail.split('.')
+      .slice(3);
+  };
+  expect(await catalog()).toEqual(['NOT_APPLICABLE']);
+  await backend.db.query(
+    `insert into products (page_id, name) values ($1, 'Beurre de karité brut')`,
+    [shop],
+  );
+  expect(await catalog()).toEqual(['SIMILAR']);
+  await backend.db.query(`update products set brand = 'La Case Karité'`);
+  expect(await catalog()).toEqual(['PASS', 'UNVERIFIED_PAGE']);
+});
+
+it('says where a product differs from its official page', async () => {
+  const { physicalCheckAdvice } = (await scanOf(['solaire'])).verification_report;
+  expect(physicalCheckAdvice?.[0]).toMatch(/^Page officielle : .*« 75 ml ».*« 50 ml »/);
 });
 
 it('doubts a product whose barcode is another’s', async () => {

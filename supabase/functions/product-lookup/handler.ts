@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { isPlainObject, membersOf } from '../../../src/core/ai-answer.ts';
+import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
 import type { AuthenticityCheck } from '../../../src/features/scanner/report.ts';
 import {
   type ProductLookupRequest,
@@ -11,8 +13,8 @@ import { type Call, endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
 import { labelled, runScan, storable } from '../_shared/scan-run.ts';
 import {
+  barcodeOf,
   check,
-  checkDates,
   checkGtin,
   checkQrLink,
   checkSerial,
@@ -20,6 +22,7 @@ import {
   type SerialSighting,
   serialKeyOf,
 } from './codes.ts';
+import { checkDates } from './dates.ts';
 import {
   INSPECTION_PROMPT,
   INSPECTION_SCHEMA,
@@ -27,7 +30,7 @@ import {
   readInspection,
 } from './inspection.ts';
 import { lookUpOfficialReference } from './official-reference.ts';
-import { trustedBarcodeProductName } from './reference/product-pages.ts';
+import { isLikeName, trustedBarcodeProductName } from './reference/product-pages.ts';
 import { judge, UNREADABLE } from './verdict.ts';
 
 const Request: z.ZodType<ProductLookupRequest> = z.object({
@@ -62,26 +65,39 @@ async function inspect(call: Call, photos: AiImage[], quality: ScanQuality) {
   return storable(answer);
 }
 
+interface Printed {
+  brand: string | null;
+  productName: string | null;
+}
+
 /** The name under which a public database knows the barcode. */
-async function findInDatabase({ env }: Call, gtin: string | null) {
+async function findInDatabase({ env }: Call, gtin: string | null, printed: Printed) {
   const source = 'OPEN_BEAUTY_FACTS';
   // Nothing was looked for: the report doesn't speak of it.
-  if (!gtin) return { check: null, name: null };
+  if (!gtin || !hasValidCheckDigit(gtin)) return { check: null, name: null };
   const address = `https://world.openbeautyfacts.org/api/v2/product/${gtin}.json?fields=product_name`;
   // Of a product that it doesn't know, it says so with a 404.
   const page = await env.web.read(address, Date.now() + 5000, { orMissing: true });
-  let name: unknown = null;
+  let answer: unknown = null;
   try {
-    name = page && JSON.parse(page.text).product?.product_name;
+    answer = page && JSON.parse(page.text);
   } catch {
     // A page for people: the database is out of order.
   }
+  if (!isPlainObject(answer)) return { check: check(source, 'INCONCLUSIVE'), name: null };
+  const name = membersOf(answer.product).product_name;
   if (typeof name !== 'string' || name.trim() === '') {
-    return { check: check(source, page ? 'NOT_APPLICABLE' : 'INCONCLUSIVE'), name: null };
+    return { check: check(source, 'NOT_APPLICABLE'), name: null };
   }
-  const evidenceKey = 'authenticity.evidence.OPEN_BEAUTY_FACTS.PASS';
-  const evidenceParams = { productName: name.trim().slice(0, 200) };
-  return { check: check(source, 'PASS', { evidenceKey, evidenceParams }), name };
+  // A barcode that was copied from another product proves nothing of this one.
+  const isSame = isLikeName(printed.productName, name, printed.brand);
+  const ending = isSame ? 'PASS' : 'OTHER_NAME';
+  const evidence = {
+    ending,
+    evidenceKey: `authenticity.evidence.${source}.${ending}`,
+    evidenceParams: { productName: name.trim().slice(0, 200) },
+  };
+  return { check: check(source, isSame ? 'PASS' : 'INCONCLUSIVE', evidence), name };
 }
 
 interface Match {
@@ -93,23 +109,23 @@ interface Match {
 }
 
 /** What shops sell under this name, and whether one is this very product. */
-async function findInShops({ service }: Call, brand: string | null, name: string | null) {
-  const matches = name
-    ? (unwrap(
-        await service.rpc('match_scanned_product', { p_brand: brand, p_name: name }),
-      ) as Match[])
-    : [];
+async function findInShops({ service }: Call, { brand, productName }: Printed) {
+  const source = 'CATALOG_MATCH';
+  if (!productName) {
+    return { check: check(source, 'NOT_APPLICABLE', { ending: 'NO_NAME' }), matches: [] };
+  }
+  const matches = unwrap(
+    await service.rpc('match_scanned_product', { p_brand: brand, p_name: productName }),
+  ) as Match[];
   const same = matches.find(({ is_same }) => is_same);
   if (!same) {
-    return { check: check('CATALOG_MATCH', 'NOT_APPLICABLE'), matches };
+    const ending = matches.length > 0 ? 'SIMILAR' : 'NOT_APPLICABLE';
+    return { check: check(source, 'NOT_APPLICABLE', { ending }), matches };
   }
   const ending = `PASS.${same.is_verified ? 'VERIFIED_PAGE' : 'UNVERIFIED_PAGE'}`;
-  const evidenceKey = `authenticity.evidence.CATALOG_MATCH.${ending}`;
+  const evidenceKey = `authenticity.evidence.${source}.${ending}`;
   const evidenceParams = { pageName: same.page_name };
-  return {
-    check: check('CATALOG_MATCH', 'PASS', { ending, evidenceKey, evidenceParams }),
-    matches,
-  };
+  return { check: check(source, 'PASS', { ending, evidenceKey, evidenceParams }), matches };
 }
 
 async function findSerial({ service }: Call, runId: string, key: string | null) {
@@ -143,16 +159,16 @@ export const handler = endpoint(Request, async (request, call) => {
 
     const { info } = inspection;
     const [brand, productName] = [info.brand ?? null, info.productName ?? null];
-    const gtin = detectedGtin ?? inspection.gtin;
+    const printed = { brand, productName };
+    const gtin = barcodeOf(detectedGtin, inspection.gtin);
     const serialKey = serialKeyOf(brand, info.serialCodeValue);
     const [database, shops, serial] = await Promise.all([
-      findInDatabase(call, gtin),
-      findInShops(call, brand, productName),
+      findInDatabase(call, gtin, printed),
+      findInShops(call, printed),
       findSerial(call, runId, serialKey),
     ]);
     const official = await lookUpOfficialReference(call, {
-      brand,
-      productName,
+      ...printed,
       barcodeName: trustedBarcodeProductName(productName, brand, database.name),
       packagingText: inspection.packagingText,
       website: info.contactWebsite ?? null,
@@ -165,7 +181,7 @@ export const handler = endpoint(Request, async (request, call) => {
       checkGtin(gtin),
       ...(database.check ? [database.check] : []),
       shops.check,
-      checkQrLink(qrUrl),
+      checkQrLink(qrUrl, brand, official.domains),
       checkDates(info.manufacturingDate, info.expirationDate),
       serial,
     ];

@@ -1,12 +1,15 @@
 import {
   flag,
   list,
+  type Members,
   membersOf,
   object,
   oneOf,
   shorten,
   text,
 } from '../../../src/core/ai-answer.ts';
+import { capAllergenFlags } from '../../../src/features/scanner/authenticity/report-rules.ts';
+import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
 import {
   type AuthenticityRedFlag,
   type CheckSource,
@@ -15,7 +18,7 @@ import {
   type ExtractedProductInfo,
   type RedFlagSeverity,
 } from '../../../src/features/scanner/report.ts';
-import { hasValidCheckDigit } from './gtin.ts';
+import { plainCode } from './codes.ts';
 
 // What an AI model is asked to see on the photos of a product.
 
@@ -43,8 +46,6 @@ const VISUAL_CHECKS = {
   TRACEABILITY_BATCH_PRINT_METHOD: "lot et date imprimés après l'étiquette",
   TRACEABILITY_SYMBOL_PROPORTIONS: 'proportions des symboles légaux',
   ADDRESS_COMPLETENESS: 'adresse du fabricant ou distributeur et pays de fabrication',
-  TYPOGRAPHY_OFFICIAL_MATCH: 'lettrage de la marque comparé à son lettrage connu',
-  GLOBAL_LABEL_CONTENT_MATCH: "contenu de l'étiquette comparé à l'étiquette officielle connue",
   LABEL_INTERNAL_CONSISTENCY: 'accord des données répétées sur plusieurs photos',
 } satisfies Partial<Record<CheckSource, string>>;
 type VisualCheck = keyof typeof VISUAL_CHECKS;
@@ -59,12 +60,15 @@ export const inspectionRules = (photoCount: number): string =>
 - « photosDescribed » : nombre de photos qui t'ont servi.
 - « packagingText » : transcription complète et fidèle de tout le texte de l'emballage, sans rien corriger.
 - « info » : ces données telles qu'imprimées, vides si elles ne se lisent pas. « gtin » : les chiffres du code-barres. « legalSymbolsObserved » : mentions et symboles légaux vus.
+- « manufacturingDate » et « expirationDate » : la date seule, et seulement quand l'emballage dit laquelle c'est (MFG, PROD, FAB… ; EXP, BBE, sablier…). Une date sans mention est celle de péremption.
+- « serialCodeValue » : un numéro propre à cet exemplaire seul, que la marque imprime pour qu'on le vérifie (à gratter, sur un sceau, à côté d'un QR code). Jamais ce que tous les exemplaires portent : lot, code-barres, date, référence, numéro d'enregistrement ou d'autorisation. Dans le doute, laisse vide.
 - « checks » : un élément par vérification, avec une phrase de constat dans « evidence » :
 ${Object.entries(VISUAL_CHECKS)
   .map(([source, subject]) => `  ${source} : ${subject}`)
   .join('\n')}
-  PASS : rien d'anormal ; FAIL : anomalie certaine ; INCONCLUSIVE : visible mais indécidable ; NOT_APPLICABLE : absent des photos.
+  PASS : rien d'anormal ; FAIL : anomalie certaine ; INCONCLUSIVE : visible mais indécidable ; NOT_APPLICABLE : absent des photos ou illisible, ce qui n'est jamais une anomalie.
 - « redFlags » : anomalies vues, de la plus grave à la moins grave, avec l'endroit de l'emballage. CRITICAL : à elle seule, preuve d'une contrefaçon ; HIGH : très inhabituelle chez un fabricant ; MEDIUM : à vérifier ; LOW : détail.
+- Aucune référence officielle ne t'est montrée : ne compare jamais l'emballage, son lettrage ou son étiquette à ce dont tu te souviens. Des allergènes qui ne sont pas nommés ne sont jamais une anomalie grave.
 - « positiveSignals » : signes d'une fabrication authentique, « Sujet : constat ».
 - « evidenceSummary » : 2 à 4 phrases factuelles, sans verdict.
 - « physicalCheckAdvice » : 2 à 5 gestes à faire avec le produit en main, « Sujet : geste ».
@@ -140,6 +144,18 @@ function readCheck(value: unknown): Inspection['checks'][number] | null {
     : null;
 }
 
+/** A serial number is one jar's own: what stands for its batch or its product, too, is none. */
+function readSerial(info: Members): string | null {
+  const serial = plainCode(clean(info.serialCodeValue, 200));
+  const shared = [info.lotNumber, info.gtin, info.expirationDate, info.manufacturingDate]
+    .map((code) => plainCode(clean(code, 200)))
+    .filter((code) => code.length >= 3);
+  const own = shared.reduce((rest, code) => rest.replaceAll(code, ''), serial);
+  const isShared = !/\d/.test(own) || shared.some((code) => code.includes(serial));
+  const isBarcode = /^\d{12,14}$/.test(serial) && hasValidCheckDigit(serial);
+  return !isShared && !isBarcode ? clean(info.serialCodeValue, 200) : null;
+}
+
 /** The model's answer without its malformed parts; null when it says too little to go on. */
 export function readInspection(answer: unknown): Inspection | null {
   const found = membersOf(answer);
@@ -153,13 +169,14 @@ export function readInspection(answer: unknown): Inspection | null {
     packagingText: clean(found.packagingText, 8000) ?? '',
     info: {
       ...Object.fromEntries(EXTRACTED_FIELDS.map((field) => [field, clean(info[field], 200)])),
+      serialCodeValue: readSerial(info),
       legalSymbolsObserved: listOf(info.legalSymbolsObserved, 20, (symbol) => clean(symbol, 100)),
     },
     // A wrong check digit was more likely misread than misprinted: it accuses nobody.
     gtin: /^(\d{8}|\d{12,14})$/.test(gtin) && hasValidCheckDigit(gtin) ? gtin : null,
     // Once each.
     checks: [...new Map(checks.map((check) => [check.source, check])).values()],
-    redFlags: listOf(found.redFlags, 20, readRedFlag),
+    redFlags: capAllergenFlags(listOf(found.redFlags, 20, readRedFlag)),
     positiveSignals: listOf(found.positiveSignals, 10, (signal) => clean(signal)),
     evidenceSummary: clean(found.evidenceSummary, 1200),
     physicalCheckAdvice: listOf(found.physicalCheckAdvice, 8, (advice) => clean(advice)),

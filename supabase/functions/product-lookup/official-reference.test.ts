@@ -54,7 +54,7 @@ async function lookUp(more: Partial<Subject> = {}) {
     },
   );
   const gaps = await backend.db.query<{ kind: string }>('select kind from scanner_gaps');
-  return [lookup.outcome, lookup.isVouchedFor, gaps.rows[0]?.kind ?? null];
+  return [lookup.outcome, lookup.domains.length > 0, gaps.rows[0]?.kind ?? null];
 }
 
 const PAGE = 'https://eclatdore.com/creme-hydra';

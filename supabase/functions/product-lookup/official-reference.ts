@@ -9,6 +9,7 @@ import {
   candidateDomains,
   domainVariants,
   isAcceptableReferenceUrl,
+  isOfDomain,
   normalizeHostname,
   parseUrl,
 } from '../../../src/features/scanner/reference/hosts.ts';
@@ -88,8 +89,8 @@ export interface OfficialLookup {
   evaluation?: OfficialReferenceEvaluation;
   /** No official site of the brand was found. */
   brandNotFound: boolean;
-  /** The site is the brand's by another word than the packaging's own. */
-  isVouchedFor: boolean;
+  /** The brand's sites, by another word than the packaging's own. */
+  domains: string[];
 }
 
 interface BrandSite {
@@ -143,16 +144,15 @@ async function searchWeb(context: Context, brand: string, subject: Subject) {
     : [];
 }
 
-/** The brand's official domains: from the directory, else from Wikidata, else by a web search. */
-async function findBrandSite(context: Context, key: string, subject: Subject): Promise<BrandSite> {
-  const known = unwrap(
-    await context.service
-      .from('brand_sites')
-      .select('domain, extra_domains')
-      .eq('brand_key', key)
-      .maybeSingle(),
-  );
-  if (known) return { domains: [known.domain, ...known.extra_domains], source: null };
+/** The brand's official domains as the directory has them. */
+async function readDirectory({ service }: Context, key: string): Promise<string[]> {
+  const sites = service.from('brand_sites').select('domain, extra_domains');
+  const known = unwrap(await sites.eq('brand_key', key).maybeSingle());
+  return known ? [known.domain, ...known.extra_domains] : [];
+}
+
+/** The official domains of a brand that the directory lacks: from Wikidata, else by a web search. */
+async function searchBrandSite(context: Context, subject: Subject): Promise<BrandSite> {
   const brand = subject.brand!;
   const listed = await searchWikidata(context, brand, subject.deadline);
   if (listed.length > 0) return { domains: listed, source: 'WIKIDATA' };
@@ -183,7 +183,7 @@ async function discover(
         continue;
       }
       for (const url of locs) {
-        const isOfSite = `.${normalizeHostname(url)}`.endsWith(`.${domain}`);
+        const isOfSite = isOfDomain(normalizeHostname(url) ?? '', domain);
         if (isOfSite && isAcceptableReferenceUrl(url) && isProductPagePath(parseUrl(url)!.pathname))
           pages.add(url);
       }
@@ -286,14 +286,15 @@ export async function lookUpOfficialReference(
   context: Context,
   subject: Subject,
 ): Promise<OfficialLookup> {
-  const nothing = { brandNotFound: false, isVouchedFor: false };
-  if (subject.packagingText.length < 20) return { outcome: 'NO_PACKAGING_TEXT', ...nothing };
   const key = brandKeyOf(subject.brand);
-  let site: BrandSite = { domains: [], source: null };
+  let site: BrandSite = { domains: key ? await readDirectory(context, key) : [], source: null };
+  if (subject.packagingText.length < 20) {
+    return { outcome: 'NO_PACKAGING_TEXT', brandNotFound: false, domains: site.domains };
+  }
   let progress: Progress = { outcome: 'NO_DOMAIN' };
   let wasSearched = false;
   try {
-    if (key) site = await findBrandSite(context, key, subject);
+    if (key && site.domains.length === 0) site = await searchBrandSite(context, subject);
     wasSearched = key !== null && Date.now() < subject.deadline;
     // A counterfeiter prints an address of their own: it counts only when no other is known.
     const printed = { packagingWebsite: subject.website, qrUrl: subject.qrUrl };
@@ -324,5 +325,5 @@ export async function lookUpOfficialReference(
     });
     if (error) console.error('Brand lookup not written down:', error.message);
   }
-  return { ...progress, brandNotFound, isVouchedFor: site.domains.length > 0 };
+  return { ...progress, brandNotFound, domains: site.domains };
 }

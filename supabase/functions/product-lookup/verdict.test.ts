@@ -14,7 +14,7 @@ const flag = (severity: RedFlagSeverity): AuthenticityRedFlag => ({
 const unknownBrand: OfficialLookup = {
   outcome: 'NO_DOMAIN',
   brandNotFound: true,
-  isVouchedFor: false,
+  domains: [],
 };
 const findings = (more: Partial<Findings> = {}, flags: RedFlagSeverity[] = []): Findings => ({
   photoCount: 1,
@@ -77,6 +77,37 @@ describe('the verdict', () => {
     expect(judge(findings({ inspection })).decision).toBe('INSUFFICIENT');
   });
 
+  it('counts nothing that a model says from memory, nor a photo that agrees with itself', () => {
+    const inspection = readInspection({
+      isReadable: true,
+      photosDescribed: 1,
+      checks: [
+        'TYPOGRAPHY_OFFICIAL_MATCH',
+        'GLOBAL_LABEL_CONTENT_MATCH',
+        'LABEL_INTERNAL_CONSISTENCY',
+      ].map((source) => ({ source, status: 'PASS', evidence: 'Comme toujours.' })),
+    })!;
+    const { decision, verification_report } = judge(findings({ inspection }));
+    expect(decision).toBe('INSUFFICIENT');
+    const { checks } = verification_report;
+    expect(checks.filter(({ status, evidence }) => status === 'PASS' || evidence)).toEqual([]);
+    expect(checks.map(({ source }) => source)).toContain('TYPOGRAPHY_OFFICIAL_MATCH');
+  });
+
+  it('accuses nobody for allergens that aren’t named', () => {
+    const redFlags = ['CRITICAL', 'HIGH'].map((severity) => ({
+      ...flag(severity as RedFlagSeverity),
+      issue: 'Allergènes absents',
+    }));
+    const inspection = readInspection({
+      isReadable: true,
+      photosDescribed: 1,
+      redFlags,
+      checks: [{ source: 'TEXT_SPELLING', status: 'PASS' }],
+    })!;
+    expect(judge(findings({ inspection })).decision).toBe('AUTHENTIC');
+  });
+
   it('is no surer of a product for the pages that only its packaging names', () => {
     const evaluation = {
       status: 'PASS' as const,
@@ -86,20 +117,20 @@ describe('the verdict', () => {
       variantOrOldPackagingPossible: false,
       summary: '',
     };
-    const judged = (isVouchedFor: boolean) => {
+    const judged = (domains: string[]) => {
       const official = {
         outcome: 'FOUND' as const,
         evaluation,
         brandNotFound: false,
-        isVouchedFor,
+        domains,
       };
       const { confidence, verification_report } = judge(findings({ official }));
       const { checks } = verification_report;
       const formula = checks.find(({ source }) => source === 'INCI_OFFICIAL_MATCH')?.status;
       return { confidence, formula };
     };
-    expect(judged(true)).toEqual({ confidence: 0.8, formula: 'PASS' });
-    expect(judged(false)).toEqual({ confidence: 0.6, formula: 'NOT_APPLICABLE' });
+    expect(judged(['marque.com'])).toEqual({ confidence: 0.8, formula: 'PASS' });
+    expect(judged([])).toEqual({ confidence: 0.6, formula: 'NOT_APPLICABLE' });
   });
 
   it('names each source once, and never fails a product for unnamed allergens', () => {
@@ -139,4 +170,16 @@ it('reads an inspection without its malformed parts', () => {
   const misread = { isReadable: true, info: { gtin: '6170001234018' } };
   expect(readInspection(misread)?.gtin).toBeNull();
   expect([readInspection(null), readInspection({ isReadable: 'yes' })]).toEqual([null, null]);
+});
+
+it.each([
+  ['A81723K9', 'A81723K9'],
+  ['NB2406-000123', 'NB2406-000123'],
+  ['LOT NB2406', null],
+  ['NB2406 06/2029', null],
+  ['6170001234019', null],
+  ['06/2029', null],
+])('takes %s for the serial number %s', (serialCodeValue, serial) => {
+  const info = { lotNumber: 'NB2406', expirationDate: '06/2029', serialCodeValue };
+  expect(readInspection({ isReadable: true, info })?.info.serialCodeValue).toBe(serial);
 });

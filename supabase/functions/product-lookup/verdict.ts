@@ -1,3 +1,4 @@
+import { softenAllergenCheck } from '../../../src/features/scanner/authenticity/report-rules.ts';
 import type {
   AuthenticityCheck,
   CheckSource,
@@ -5,14 +6,18 @@ import type {
   VerificationReport,
   VerificationTier,
 } from '../../../src/features/scanner/report.ts';
-import { check, isExpired } from './codes.ts';
+import { check } from './codes.ts';
+import { isExpired } from './dates.ts';
 import type { Inspection } from './inspection.ts';
 import type { OfficialLookup } from './official-reference.ts';
-import { deriveOfficialFieldChecks, officialLookupCheckStatus } from './reference/grading.ts';
+import {
+  deriveOfficialFieldChecks,
+  describeDivergences,
+  officialLookupCheckStatus,
+} from './reference/grading.ts';
 
 /** What a failed check adds to the points to watch. */
 const INCONSISTENCY_OF: Partial<Record<CheckSource, string>> = {
-  GTIN_CHECKSUM: 'gtinChecksumFailed',
   QR_DOMAIN: 'qrDomainSuspicious',
   VISUAL_INSPECTION: 'visualInspectionFlagged',
   TEXT_SPELLING: 'spellingErrorsDetected',
@@ -30,8 +35,6 @@ const INCONSISTENCY_OF: Partial<Record<CheckSource, string>> = {
   TRACEABILITY_BATCH_PRINT_METHOD: 'traceabilityBatchPrintMethodSuspicious',
   TRACEABILITY_SYMBOL_PROPORTIONS: 'traceabilitySymbolProportionsSuspicious',
   ADDRESS_COMPLETENESS: 'addressCompletenessSuspicious',
-  TYPOGRAPHY_OFFICIAL_MATCH: 'typographyOfficialMatchSuspicious',
-  GLOBAL_LABEL_CONTENT_MATCH: 'globalLabelContentMatchSuspicious',
   LABEL_INTERNAL_CONSISTENCY: 'labelInternalConsistencySuspicious',
   DATE_COHERENCE: 'dateCoherenceSuspicious',
   SERIAL_CODE_REUSE: 'serialCodeReuseSevere',
@@ -39,9 +42,7 @@ const INCONSISTENCY_OF: Partial<Record<CheckSource, string>> = {
 };
 
 /** Failures that concern what the product is, and not how it looks. */
-const IDENTITY: CheckSource[] = [
-  ...(['GTIN_CHECKSUM', 'DATE_COHERENCE', 'SERIAL_CODE_REUSE', 'OFFICIAL_REFERENCE'] as const),
-];
+const IDENTITY: CheckSource[] = ['DATE_COHERENCE', 'SERIAL_CODE_REUSE', 'OFFICIAL_REFERENCE'];
 
 export interface Findings {
   photoCount: number;
@@ -72,9 +73,8 @@ export const UNREADABLE: Verdict = {
 const EXPIRED =
   "Péremption : la date lue sur l'emballage est passée. Vérifie-la, et n'achète pas un produit périmé.";
 
-function judgeLook(inspection: Inspection): AuthenticityCheck {
+function judgeLook(inspection: Inspection, checks: AuthenticityCheck[]): AuthenticityCheck {
   const { redFlags, photosDescribed, positiveSignals } = inspection;
-  const checks = inspectionChecks(inspection);
   const isGrave = redFlags.some(({ severity }) => severity === 'CRITICAL' || severity === 'HIGH');
   if (isGrave) return check('VISUAL_INSPECTION', 'FAIL');
   if (redFlags.length > 0 || checks.some(({ status }) => status === 'FAIL')) {
@@ -88,11 +88,11 @@ function judgeLook(inspection: Inspection): AuthenticityCheck {
     : check('VISUAL_INSPECTION', 'INCONCLUSIVE', { ending: 'MIXED' });
 }
 
-function officialChecks({
-  outcome,
-  evaluation,
-  isVouchedFor,
-}: OfficialLookup): AuthenticityCheck[] {
+function officialChecks({ outcome, evaluation, domains }: OfficialLookup): AuthenticityCheck[] {
+  // Official pages show neither the lettering nor the whole label.
+  const unseen = (['TYPOGRAPHY_OFFICIAL_MATCH', 'GLOBAL_LABEL_CONTENT_MATCH'] as const).map(
+    (source) => check(source, 'NOT_APPLICABLE'),
+  );
   if (evaluation) {
     const { status, summary } = evaluation;
     const found = [
@@ -100,43 +100,48 @@ function officialChecks({
       check('OFFICIAL_REFERENCE', status, { evidence: summary, basis: 'OFFICIAL_PAGES' }),
     ];
     // A counterfeit agrees with its maker's own site: that is no agreement with the brand.
-    return found.map((one) =>
-      one.status === 'PASS' && !isVouchedFor ? check(one.source, 'NOT_APPLICABLE') : one,
+    const counted = found.map((one) =>
+      one.status === 'PASS' && domains.length === 0 ? check(one.source, 'NOT_APPLICABLE') : one,
     );
+    return [...counted, ...unseen];
   }
   return [
     check('INCI_OFFICIAL_MATCH', 'NOT_APPLICABLE'),
     check('CONTACT_INFO_MATCH', 'NOT_APPLICABLE'),
     check('OFFICIAL_REFERENCE', officialLookupCheckStatus(outcome), { ending: outcome }),
+    ...unseen,
   ];
 }
 
-/** A fragrance allergen that isn't named is allowed in small doses: no failure. */
-const inspectionChecks = ({ checks }: Inspection): AuthenticityCheck[] =>
-  checks.map(({ source, status, evidence }) =>
-    check(source, source === 'INCI_ALLERGENS' && status === 'FAIL' ? 'WARNING' : status, {
-      evidence,
-    }),
-  );
+function inspectionChecks({ checks }: Inspection, photoCount: number): AuthenticityCheck[] {
+  return checks.map(({ source, status, evidence }) => {
+    // One photo agrees with itself.
+    if (source === 'LABEL_INTERNAL_CONSISTENCY' && photoCount < 2) {
+      return check(source, 'NOT_APPLICABLE');
+    }
+    return softenAllergenCheck(check(source, status, { evidence }));
+  });
+}
 
 /** Photos on which nothing could be checked show no fault either: that says nothing of the product. */
-const speaksForIt = ({ inspection, official }: Findings): boolean =>
-  (official.isVouchedFor && official.evaluation?.status === 'PASS') ||
+const speaksForIt = ({ inspection, official }: Findings, seen: AuthenticityCheck[]): boolean =>
+  (official.domains.length > 0 && official.evaluation?.status === 'PASS') ||
   (inspection.photosDescribed > 0 &&
-    (inspection.positiveSignals.length > 0 ||
-      inspection.checks.some(({ status }) => status === 'PASS')));
+    (inspection.positiveSignals.length > 0 || seen.some(({ status }) => status === 'PASS')));
 
 /** Weighs what was found. Says "authentic" of nothing that an identifying element speaks against. */
 export function judge(findings: Findings): Verdict {
   const { inspection, official, photoCount, isOtherGtin } = findings;
+  const seen = inspectionChecks(inspection, photoCount);
   const checks = [
     ...findings.checks,
-    judgeLook(inspection),
-    ...inspectionChecks(inspection),
+    judgeLook(inspection, seen),
+    ...seen,
     ...officialChecks(official),
   ];
   const failed = checks.filter(({ status }) => status === 'FAIL').map(({ source }) => source);
   const passed = checks.filter(({ status }) => status === 'PASS').map(({ source }) => source);
+  const statusOf = (source: CheckSource) => checks.find((found) => found.source === source)?.status;
   const flags = (severity: string) =>
     inspection.redFlags.filter((found) => found.severity === severity).length;
   const [critical, high] = [flags('CRITICAL'), flags('HIGH')];
@@ -154,12 +159,14 @@ export function judge(findings: Findings): Verdict {
   } else if (identity > 0) {
     decision = 'SUSPICIOUS';
     confidence = 0.65 + 0.05 * identity;
-  } else if (high > 0 || minor + flags('MEDIUM') >= 3 || !speaksForIt(findings)) {
+  } else if (high > 0 || minor + flags('MEDIUM') >= 3 || !speaksForIt(findings, seen)) {
     decision = 'INSUFFICIENT';
   } else {
     // The photos alone never prove much; what others know of the product does.
     if (passed.includes('OFFICIAL_REFERENCE')) confidence += 0.2;
-    if (passed.includes('GTIN_CHECKSUM')) confidence += 0.04;
+    // A barcode may have been copied from another product.
+    const isOwnGtin = statusOf('OPEN_BEAUTY_FACTS') !== 'INCONCLUSIVE';
+    if (passed.includes('GTIN_CHECKSUM') && isOwnGtin) confidence += 0.04;
     if (passed.includes('OPEN_BEAUTY_FACTS') || passed.includes('CATALOG_MATCH')) {
       confidence += 0.04;
     }
@@ -167,7 +174,6 @@ export function judge(findings: Findings): Verdict {
     confidence -= 0.04 * (minor + flags('MEDIUM'));
   }
 
-  const statusOf = (source: CheckSource) => checks.find((found) => found.source === source)?.status;
   const inconsistencies = [
     ...failed.flatMap((source) => INCONSISTENCY_OF[source] ?? []),
     ...(isOtherGtin ? ['gtinMismatch'] : []),
@@ -194,9 +200,11 @@ export function judge(findings: Findings): Verdict {
       },
       extractedInfo: inspection.info,
       // A genuine product can be too old all the same.
-      physicalCheckAdvice: isExpired(inspection.info.expirationDate)
-        ? [EXPIRED, ...inspection.physicalCheckAdvice]
-        : inspection.physicalCheckAdvice,
+      physicalCheckAdvice: [
+        ...(checks.some(isExpired) ? [EXPIRED] : []),
+        ...describeDivergences(official.evaluation),
+        ...inspection.physicalCheckAdvice,
+      ],
       checks,
       inconsistencies: inconsistencies.map((name) => `authenticity.inconsistencies.${name}`),
       showArtisanalDisclaimer: official.brandNotFound && !passed.includes('OPEN_BEAUTY_FACTS'),

@@ -42,7 +42,7 @@ export function AuthenticityResultBody({
       <Txt size="xs" color="textSecondary" center style={{ fontStyle: 'italic' }}>
         {t('authenticity.disclaimer')}
       </Txt>
-      {(decision === 'SUSPICIOUS' || decision === 'INSUFFICIENT') && <SearchCard />}
+      {(decision === 'SUSPICIOUS' || decision === 'INSUFFICIENT') && <SearchCard report={report} />}
     </>
   );
 }

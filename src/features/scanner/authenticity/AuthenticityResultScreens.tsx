@@ -22,7 +22,9 @@ export function AuthenticityResultScreen() {
           <AuthenticityResultBody result={scan} assistant={assistant}>
             {share}
           </AuthenticityResultBody>
-          {scan.decision === 'AUTHENTIC' && <ShopSuggestions scanId={scan.id} />}
+          {scan.decision === 'AUTHENTIC' && (
+            <ShopSuggestions scanId={scan.id} report={scan.report} />
+          )}
         </>
       )}
     </OwnScanScreen>

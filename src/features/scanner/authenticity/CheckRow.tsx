@@ -6,7 +6,7 @@ import { Icon } from '#/ui/Icon';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
-import { iconSize, spacing } from '#/ui/tokens';
+import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
 import type { AuthenticityCheck, SerialCodeLocality } from '../report';
 import { reportText } from '../result/catalog-text';
 import { SignedRow } from '../result/SectionCard';
@@ -94,7 +94,7 @@ function Localities({ localities }: { localities: SerialCodeLocality[] }) {
 const INDENT = iconSize.md + spacing.sm;
 
 const styles = StyleSheet.create({
-  tap: { minHeight: 44, justifyContent: 'center' },
+  tap: { minHeight: minTouchTarget, justifyContent: 'center', paddingVertical: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   fill: { flex: 1 },
   more: { marginLeft: INDENT, fontStyle: 'italic' },

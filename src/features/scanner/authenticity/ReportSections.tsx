@@ -5,6 +5,7 @@ import { NumberedItem } from '#/ui/list-items';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import {
+  type AuthenticityCheck,
   type Decision,
   EXTRACTED_FIELDS,
   type ExtractedProductInfo,
@@ -31,11 +32,9 @@ export function ReportSections({
       <Advice steps={report.physicalCheckAdvice ?? []} />
       <SectionCard title={t('authenticity.checksTitle')}>
         <View>
-          {report.checks
-            .filter(({ source }) => source !== 'OFFICIAL_REFERENCE')
-            .map((check) => (
-              <CheckRow key={check.source} check={softenAllergenCheck(check)} />
-            ))}
+          {shownChecks(report.checks).map((check) => (
+            <CheckRow key={check.source} check={check} />
+          ))}
         </View>
       </SectionCard>
       <Inconsistencies keys={report.inconsistencies ?? []} decision={decision} />
@@ -44,6 +43,18 @@ export function ReportSections({
       )}
     </>
   );
+}
+
+/** Several checks may have come to nothing for the same reason: it is given once. */
+function shownChecks(checks: AuthenticityCheck[]): AuthenticityCheck[] {
+  const said = new Set<string>();
+  return checks.map(softenAllergenCheck).filter(({ source, status, detail }) => {
+    if (source === 'OFFICIAL_REFERENCE') return false;
+    const text = reportText(detail);
+    const isRepeated = status === 'NOT_APPLICABLE' && said.has(text);
+    said.add(text);
+    return !isRepeated;
+  });
 }
 
 function Advice({ steps }: { steps: string[] }) {

@@ -7,16 +7,23 @@ import { Button } from '#/ui/Button';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
+import type { VerificationReport } from '../report';
 import { SectionCard } from '../result/SectionCard';
 import { scanSuggestionsQuery } from './authenticity-scans';
 
 /** Where a product that seems genuine is sold; without any shop, the way to the search. */
-export function ShopSuggestions({ scanId }: { scanId: string }) {
+export function ShopSuggestions({
+  scanId,
+  report,
+}: {
+  scanId: string;
+  report: VerificationReport | null;
+}) {
   const { t } = useTranslation('scanner');
   const { railProps, arrows } = useHorizontalRail();
   const { data: products, isPending } = useQuery(scanSuggestionsQuery(scanId));
   if (isPending) return null;
-  if (!products?.length) return <SearchCard />;
+  if (!products?.length) return <SearchCard report={report} />;
   return (
     <SectionCard icon="storefront-outline" title={t('authenticity.shopSuggestions.title')}>
       <View>
@@ -38,11 +45,14 @@ export function ShopSuggestions({ scanId }: { scanId: string }) {
   );
 }
 
-export function SearchCard() {
+export function SearchCard({ report }: { report: VerificationReport | null }) {
   const { t } = useTranslation('scanner');
+  // The report above may name a shop that has it.
+  const match = report?.checks.find(({ source }) => source === 'CATALOG_MATCH');
+  const isSold = match && /\.(PASS|SIMILAR)\b/.test(match.detail);
   return (
     <SectionCard>
-      <Txt size="sm">{t('authenticity.shopSuggestions.noResults')}</Txt>
+      <Txt size="sm">{t(`authenticity.shopSuggestions.${isSold ? 'soldHere' : 'noResults'}`)}</Txt>
       <Button
         kind="secondary"
         icon="search-outline"

@@ -1,4 +1,4 @@
-import type { AuthenticityCheck, AuthenticityRedFlag } from '../report';
+import type { AuthenticityCheck, AuthenticityRedFlag } from '../report.ts';
 
 const isAboutAllergens = (text: string) => /allerg/i.test(text);
 

@@ -23,3 +23,9 @@ it('keeps the first code of each kind, until its photo is taken out', () => {
   expect(withoutPhoto(second, 'b')).toEqual(first);
   expect(withoutPhoto(second, 'a')).toEqual(live);
 });
+
+it('puts a barcode in the place of digits that are none, and never the other way', () => {
+  const batch = addFoundCodes({}, ['20260145'], 'a');
+  const found = addFoundCodes(batch, ['4006381333931', '20260145'], 'b');
+  expect(found).toEqual({ GTIN: { value: '4006381333931', photo: 'b' } });
+});

@@ -1,3 +1,5 @@
+import { hasValidCheckDigit } from '../gtin';
+
 export type ScannedCode =
   { kind: 'GTIN' | 'QR_URL'; value: string } | { kind: 'UNRECOGNIZED'; value?: undefined };
 
@@ -20,12 +22,18 @@ interface ProductCode {
 
 export type ProductCodes = Partial<Record<'GTIN' | 'QR_URL', ProductCode>>;
 
-/** Codes found on a photo only fill what is still unknown. */
+/** Digits that are no barcode's number, as a batch in a QR code, never stand in the place of one that is. */
+export const isWorseCode = (value: string, held: ProductCode | undefined): boolean =>
+  !!held && hasValidCheckDigit(held.value) && !hasValidCheckDigit(value);
+
+/** Codes found on a photo only fill what is still unknown, or was no barcode. */
 export function addFoundCodes(codes: ProductCodes, texts: string[], photo: string): ProductCodes {
   const found = { ...codes };
   for (const text of texts) {
     const { kind, value } = classifyScannedCode(text);
-    if (kind !== 'UNRECOGNIZED') found[kind] ??= { value, photo };
+    if (kind === 'UNRECOGNIZED') continue;
+    const held = found[kind];
+    if (!held || isWorseCode(held.value, { value })) found[kind] = { value, photo };
   }
   return found;
 }

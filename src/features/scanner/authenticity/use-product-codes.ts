@@ -5,6 +5,7 @@ import type { ScannerPhoto } from '#/ui/media/use-image-picker';
 import {
   addFoundCodes,
   classifyScannedCode,
+  isWorseCode,
   type ProductCodes,
   withoutPhoto,
 } from './scanned-codes';
@@ -35,7 +36,7 @@ export function useProductCodes() {
     /** What the camera read counts more than what was found before. */
     take: (text: string) => {
       const { kind, value } = classifyScannedCode(text);
-      const isKnown = kind !== 'UNRECOGNIZED';
+      const isKnown = kind !== 'UNRECOGNIZED' && !isWorseCode(value, codes[kind]);
       setError(isKnown ? null : t('authenticity.barcodeScanner.invalidFormat'));
       if (isKnown) setCodes((known) => ({ ...known, [kind]: { value } }));
     },

@@ -48,15 +48,27 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   const [quality, setQuality] = useState<ScanQuality>('GO');
   // What follows once the person has confirmed that the photos are good.
   const [intent, setIntent] = useState<'RUN' | 'PAY' | null>(null);
-  const { data: max = USUAL_MAX_PHOTOS } = useQuery(maxPhotosQuery(action));
+  const isFocused = useIsFocused();
+  // Read again each time the screen opens: staff may have changed it.
+  const limit = useQuery({ ...maxPhotosQuery(action), subscribed: isFocused });
+  const max = limit.data ?? USUAL_MAX_PHOTOS;
   const billing = useScannerBilling(actor, action);
-  const scan = useScanRun({ actor, action, analyse: props.analyse, onSettled: billing.refresh });
+  const onSettled = () => {
+    billing.refresh();
+    void limit.refetch();
+  };
+  const scan = useScanRun({ actor, action, analyse: props.analyse, onSettled });
 
   const terms = billing.termsOf(quality);
   const hasPhotos = photos.length > 0;
-  const missing = hasPhotos ? obstacle?.text : t('capture.noImage');
-  const isComplete = hasPhotos && !obstacle;
   const mayBePaid = scan.mayBePaid(photos, quality);
+  const hasTooMany = photos.length > max && !mayBePaid;
+  const missing = !hasPhotos
+    ? t('capture.noImage')
+    : hasTooMany
+      ? t('capture.tooManyPhotos', { count: max })
+      : obstacle?.text;
+  const isComplete = hasPhotos && !hasTooMany && !obstacle;
   const canPay = !!terms?.pass || !!terms?.canAfford;
   const canRun = isComplete && !scan.busy && (mayBePaid || canPay);
   const run = (scanPassId: string | null) => scan.run({ photos, quality, scanPassId });
@@ -77,7 +89,6 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
     const passId = useScanPassHandoffStore.getState().take(action);
     if (passId && isComplete) void run(passId);
   });
-  const isFocused = useIsFocused();
   useEffect(() => {
     if (isFocused) runPaidScan();
   }, [isFocused]);
@@ -100,7 +111,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
           <ErrorTooltip message={scan.error} />
           {!scan.busy &&
             missing &&
-            (hasPhotos && obstacle?.isFinal ? (
+            (hasPhotos && !hasTooMany && obstacle?.isFinal ? (
               <Notice text={missing} />
             ) : (
               <Txt size="sm" color="textSecondary" center>
@@ -132,10 +143,12 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
         disabled={scan.busy}
         onAdd={(added) => {
           setPhotos((before) => [...before, ...added].slice(0, max));
+          scan.reset();
           props.onPhotosAdded?.(added);
         }}
         onRemove={(photo) => {
           setPhotos((before) => before.filter((each) => each !== photo));
+          scan.reset();
           props.onPhotoRemoved?.(photo);
         }}
       />

@@ -15,5 +15,4 @@ export const maxPhotosQuery = (action: ScanAction) =>
           ? await supabase.rpc('get_scanner_skin_max_photos')
           : await supabase.rpc('get_scanner_authenticity_max_photos'),
       ) || USUAL_MAX_PHOTOS,
-    staleTime: Number.POSITIVE_INFINITY,
   });

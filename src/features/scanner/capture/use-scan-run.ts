@@ -95,11 +95,13 @@ export function useScanRun({
     void queryClient.invalidateQueries({ queryKey: SCAN_HISTORY });
     onSettled();
   };
-  const { run, busy, error } = useAction((input: ScanRun) => scan(input).finally(settle));
+  const { run, busy, error, reset } = useAction((input: ScanRun) => scan(input).finally(settle));
   return {
     run,
     busy,
     error,
+    /** Forgets the error, which other photos may have mended. */
+    reset,
     isAnalysing,
     /** Whether the next try may give what an earlier one has paid for: it needs no credits then. */
     mayBePaid: (photos: readonly ScannerPhoto[], quality: ScanQuality) =>

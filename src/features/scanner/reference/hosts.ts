@@ -33,6 +33,10 @@ export function normalizeHostname(text: string | null | undefined): string | nul
   return isPrivateOrReservedIp(host) || isDisallowedHostname(host) ? null : host;
 }
 
+/** Does the host belong to this domain's site, be it one of its parts, as `fr.brand.com`? */
+export const isOfDomain = (host: string, domain: string): boolean =>
+  `.${host}`.endsWith(`.${domain}`);
+
 export function parseUrl(text: string): URL | null {
   try {
     return new URL(text);

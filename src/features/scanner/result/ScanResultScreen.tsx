@@ -37,8 +37,11 @@ export function ScanResultScreen({
   scanId?: string;
   shared?: SharedScanResult;
   title: string;
-  /** Their addresses; the first is shown, the others can be leafed to. */
-  photos: readonly string[];
+  /**
+   * Their addresses, none until they are known; null for a result without photos. The first is shown, the
+   * others can be leafed to.
+   */
+  photos: readonly string[] | null;
   children: ReactNode;
 }) {
   const { t } = useTranslation('common');
@@ -59,7 +62,7 @@ export function ScanResultScreen({
       }
     >
       {shared && <SharedResultBanner shared={shared} />}
-      <ResultPhotos action={action} photos={photos} />
+      {photos && <ResultPhotos action={action} photos={photos} />}
       {children}
       {scanId && (
         <DeleteScanSheet
@@ -72,26 +75,28 @@ export function ScanResultScreen({
   );
 }
 
+/** Has its place before the photo is there: what stands below doesn't move. */
 function ResultPhotos({ action, photos }: { action: ScanAction; photos: readonly string[] }) {
   const colors = useColors();
   const { t } = useTranslation('scanner');
   const [isOpen, setOpen] = useState(false);
-  if (photos.length === 0) return null;
   const texts = action === 'SKIN_ANALYSIS' ? 'skinAnalysis' : 'authenticity';
+  const frame = (
+    <View style={[styles.photo, { backgroundColor: colors.surface, borderColor: colors.border }]}>
+      <Icon name="image-outline" size={48} color={colors.border} />
+      {/* Whole: what matters may stand at its edge. */}
+      <CachedImage
+        source={{ uri: resolveSignedImageUrl(photos[0]) }}
+        resizeMode="contain"
+        style={StyleSheet.absoluteFill}
+      />
+    </View>
+  );
+  if (photos.length === 0) return frame;
   return (
     <>
       <Tap aria-label={t(`${texts}.viewPhoto`)} onPress={() => setOpen(true)}>
-        <View
-          style={[styles.photo, { backgroundColor: colors.surface, borderColor: colors.border }]}
-        >
-          <Icon name="image-outline" size={48} color={colors.border} />
-          {/* Whole: what matters may stand at its edge. */}
-          <CachedImage
-            source={{ uri: resolveSignedImageUrl(photos[0]) }}
-            resizeMode="contain"
-            style={StyleSheet.absoluteFill}
-          />
-        </View>
+        {frame}
       </Tap>
       <PhotoViewer
         visible={isOpen}

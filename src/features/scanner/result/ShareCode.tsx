@@ -1,5 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
@@ -80,7 +80,10 @@ function Divider() {
   return <View style={[styles.divider, { backgroundColor: colors.border }]} />;
 }
 
-/** Shows the change at once, and takes back nothing but itself when it fails. */
+/**
+ * Shows the change at once, and takes back nothing but itself when it fails. What is pressed while a change
+ * is on its way follows it: the last press counts.
+ */
 function ShareSwitch({
   title,
   label,
@@ -95,7 +98,13 @@ function ShareSwitch({
   save: (value: boolean) => Promise<void>;
 }) {
   const [wanted, setWanted] = useState(value);
-  const { run, busy, error } = useAction(save);
+  const latest = useRef(value);
+  const { run, busy, error } = useAction(async () => {
+    for (let saved: boolean | null = null; saved !== latest.current; ) {
+      saved = latest.current;
+      await save(saved);
+    }
+  });
   const shown = busy ? wanted : value;
   return (
     <>
@@ -105,9 +114,9 @@ function ShareSwitch({
         subtitle={hint(shown)}
         value={shown}
         onChange={(next) => {
-          if (busy) return;
+          latest.current = next;
           setWanted(next);
-          void run(next);
+          void run();
         }}
       />
       <ErrorTooltip message={error} />

@@ -101,7 +101,12 @@ function SharedResult({
     enabled: shared.photosIncluded,
   });
   return (
-    <ScanResultScreen action={action} shared={shared} title={title} photos={photos}>
+    <ScanResultScreen
+      action={action}
+      shared={shared}
+      title={title}
+      photos={shared.photosIncluded ? photos : null}
+    >
       {children(
         shared,
         shared.aiChatAllowed && (

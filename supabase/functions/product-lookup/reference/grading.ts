@@ -1,3 +1,4 @@
+import { shorten } from '../../../../src/core/ai-answer.ts';
 import { canonicalUrl } from '../../../../src/features/scanner/reference/hosts.ts';
 import type { AuthenticityCheck, CheckStatus } from '../../../../src/features/scanner/report.ts';
 import type {
@@ -211,6 +212,27 @@ export const deriveOfficialFieldChecks = ({
       basis: 'OFFICIAL_PAGES',
     };
   });
+
+/** What to compare by hand: whoever reads that a product differs from its official page can see where. */
+export const describeDivergences = (
+  evaluation: OfficialReferenceEvaluation | undefined,
+): string[] =>
+  (evaluation?.divergences ?? [])
+    .filter(({ severity }) => severity !== 'LOW')
+    .slice(0, 4)
+    .map(({ explanation, kind, packagingText, officialText }) => {
+      const what =
+        explanation ||
+        (kind === 'MISSING_ON_PACKAGING'
+          ? "L'emballage n'a pas tous les ingrédients de cette page."
+          : "L'emballage a des ingrédients que cette page n'a pas.");
+      const read = packagingText && `sur l'emballage « ${shorten(packagingText, 160)} »`;
+      const official = officialText && `sur la page de la marque « ${shorten(officialText, 160)} »`;
+      const texts = [read, official].filter(Boolean).join(', ');
+      return ['Page officielle :', what, texts && `À comparer : ${texts}.`]
+        .filter(Boolean)
+        .join(' ');
+    });
 
 /** How far a lookup got. */
 export type OfficialLookupOutcome =

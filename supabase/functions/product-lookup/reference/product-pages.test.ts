@@ -3,6 +3,7 @@ import {
   extractRobotsSitemaps,
   extractSitemapLocs,
   frenchFirst,
+  isLikeName,
   isProductPagePath,
   parseOfficialPageSearchOutput,
   productSearchTerms,
@@ -66,6 +67,16 @@ it.each([
   expect(trustedBarcodeProductName(packaging, 'Éclat', barcode)).toBe(name);
 });
 
+it.each([
+  ['Gel d’aloe vera', 'Éclat Crème solaire invisible 50', false],
+  ['Crème de nuit 50 ml', 'Éclat Crème de jour 50 ml', false],
+  ['Gel SPF 50', 'Lait SPF 50', false],
+  ['Crème Hydra', 'Éclat hydra cream', true],
+  [null, 'Éclat', false],
+])('may %s be %s: %s', (packaging, barcode, isLike) => {
+  expect(isLikeName(packaging, barcode, 'Éclat')).toBe(isLike);
+});
+
 it('reads robots files and sitemaps', () => {
   const robots =
     'User-agent: *\r\nSitemap: https://e.com/a.xml\r\n sitemap : https://e.com/b.xml x';
@@ -100,12 +111,12 @@ it('keeps of the model’s pages only product pages of the brand’s own site', 
     'https://e.com/search/creme',
     'https://u@e.com/d',
     7,
-    'https://e.com/e',
+    'https://fr.e.com/e',
   ];
   const pages = parseOfficialPageSearchOutput({ urls }, ['e.com']);
-  expect(pages).toEqual(['https://www.e.com/creme/', 'https://e.com/e']);
-  expect(parseOfficialPageSearchOutput({ urls }, ['e.com'], new Set(['e.com/e']))).toEqual([
-    'https://e.com/e',
+  expect(pages).toEqual(['https://www.e.com/creme/', 'https://fr.e.com/e']);
+  expect(parseOfficialPageSearchOutput({ urls }, ['e.com'], new Set(['fr.e.com/e']))).toEqual([
+    'https://fr.e.com/e',
   ]);
   expect(parseOfficialPageSearchOutput(null, ['e.com'])).toEqual([]);
 });

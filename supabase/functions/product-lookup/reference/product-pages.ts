@@ -2,6 +2,7 @@ import { list, object, text } from '../../../../src/core/ai-answer.ts';
 import {
   canonicalUrl,
   isAcceptableReferenceUrl,
+  isOfDomain,
   normalizeHostname,
   parseUrl,
   wordsOf,
@@ -84,6 +85,16 @@ export const mergeSearchTerms = (
   brand: unique([...one.brand, ...other.brand]),
 });
 
+/** The words that both names tell the product by. */
+function sharedWords(one: MaybeText, other: MaybeText, brand: MaybeText): string[] {
+  const words = productSearchTerms(one, brand).distinctive;
+  return productSearchTerms(other, brand).distinctive.filter((word) => words.includes(word));
+}
+
+/** May two names mean the same product? A quantity that they share says nothing of that. */
+export const isLikeName = (one: MaybeText, other: MaybeText, brand: MaybeText): boolean =>
+  sharedWords(one, other, brand).some((word) => !/^(\d+[a-z]{0,2}|spf|fps|ip)$/.test(word));
+
 /** The name that a database gives for the barcode, when it adds to the one read on the packaging. */
 export function trustedBarcodeProductName(
   packagingName: MaybeText,
@@ -94,9 +105,7 @@ export function trustedBarcodeProductName(
   const name = barcodeName.replace(/\s+/g, ' ').trim();
   if (!/^[\p{L}\p{Nd}][\p{L}\p{Nd} '’+&.,-]{1,59}$/u.test(name) || name.length > 60) return null;
   if (name.toLowerCase() === packagingName.trim().toLowerCase()) return null;
-  const read = productSearchTerms(packagingName, brand).distinctive;
-  const shared = productSearchTerms(name, brand).distinctive.some((word) => read.includes(word));
-  return shared ? name : null;
+  return sharedWords(packagingName, name, brand).length > 0 ? name : null;
 }
 
 export const extractRobotsSitemaps = (robots: string): string[] =>
@@ -239,13 +248,14 @@ export function parseOfficialPageSearchOutput(
 ): string[] {
   const proposed = (answer as { urls?: unknown } | null)?.urls;
   if (!Array.isArray(proposed)) return [];
-  const hosts = new Set(domains.map(normalizeHostname).filter((host) => host !== null));
+  const hosts = domains.map(normalizeHostname).filter((host) => host !== null);
   const taken = new Map<string, string>();
   for (const text of proposed.slice(0, 10)) {
     if (typeof text !== 'string' || text.length > 500) continue;
     const url = parseUrl(text.trim());
     if (url?.protocol !== 'https:' || url.username || url.password || url.port) continue;
-    if (!hosts.has(normalizeHostname(url.hostname) ?? '')) continue;
+    const host = normalizeHostname(url.hostname);
+    if (!host || !hosts.some((domain) => isOfDomain(host, domain))) continue;
     const page = `https://${url.hostname.toLowerCase()}${url.pathname}`;
     if (!isAcceptableReferenceUrl(page) || !isProductPagePath(url.pathname)) continue;
     const key = canonicalUrl(page);

@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest';
+import { checkDates } from './dates.ts';
+
+const endingOf = (made: string | null, expires: string | null, today: string) =>
+  checkDates(made, expires, new Date(today)).detail.split('.').at(-1);
+
+it.each([
+  ['01/2025', '01/2028', 'PASS'],
+  ['2025-03-14', 'EXP 03.27', 'PASS'],
+  ['06/2027', '01/2026', 'FAIL'],
+  ['06/2030', null, 'FAIL'],
+  [null, '06/2028', 'ONE_DATE'],
+  ['15/06/25 10:45', '06/2028', 'PASS'],
+  ['lot 7', null, 'INCONCLUSIVE'],
+  ['', null, 'NOT_APPLICABLE'],
+  // Months in letters.
+  ['MFG 12 JAN 2026', 'EXP 12 JAN 2029', 'PASS'],
+  ['MFD: Jan. 2026', 'EXP: DEC. 2028', 'PASS'],
+  ['Févr. 2026', '1er août 2028', 'PASS'],
+  ["JAN'26", 'JAN 12, 2029', 'PASS'],
+  ['12JAN2026', '2029-JAN-12', 'PASS'],
+  ['12 JAN 2027', null, 'FAIL'],
+  // Of other languages' months nothing is known.
+  ['12 DEZ 2027', '12 SET 2024', 'INCONCLUSIVE'],
+  // The day, the month or the year first.
+  ['27.06.11', null, 'ONE_DATE'],
+  ['15/12/2026', null, 'FAIL'],
+  ['06/12/2025', '06/12/2028', 'PASS'],
+  ['01/12/2026', null, 'ONE_DATE'],
+  ['2026年1月5日', '20290105', 'PASS'],
+  ['010125', '012029', 'PASS'],
+  // Other calendars.
+  ['05/06/2569', '05/06/68', 'INCONCLUSIVE'],
+  // No date, or several.
+  ['01/2026', '24 months from 01/2024', 'ONE_DATE'],
+  ['MFG 01/2026 EXP 01/2024', '12M', 'INCONCLUSIVE'],
+  ['01/2026', '06/2029 LOT 240601', 'PASS'],
+  ['31/02/2026', null, 'INCONCLUSIVE'],
+  // Too old.
+  [null, '05/2026', 'EXPIRED'],
+  [null, '06/2026', 'ONE_DATE'],
+  ['12 JAN 2022', '14 JUN 2026', 'EXPIRED'],
+  [null, '12/05/25', 'EXPIRED'],
+  [null, '27.06.11', 'PERHAPS_EXPIRED'],
+  ['12/06/25', '12/06/28', 'PASS'],
+])('made %s, expires %s, in June 2026: %s', (made, expires, ending) => {
+  expect(endingOf(made, expires, '2026-06-15')).toBe(ending);
+});
+
+it.each([
+  ['2026-01-02', 'FAIL'],
+  ['2026-12-25', 'PASS'],
+  ['2027-01-12', 'PASS'],
+  ['2030-01-12', 'PASS'],
+  ['2030-01-13', 'EXPIRED'],
+])('reads 12 January 2027 to 2030 on %s: %s', (today, ending) => {
+  expect(endingOf('MFG 12 JAN 2027', 'EXP 12 JAN 2030', today)).toBe(ending);
+});
