@@ -89,10 +89,6 @@ function judgeLook(inspection: Inspection, checks: AuthenticityCheck[]): Authent
 }
 
 function officialChecks({ outcome, evaluation, domains }: OfficialLookup): AuthenticityCheck[] {
-  // Official pages show neither the lettering nor the whole label.
-  const unseen = (['TYPOGRAPHY_OFFICIAL_MATCH', 'GLOBAL_LABEL_CONTENT_MATCH'] as const).map(
-    (source) => check(source, 'NOT_APPLICABLE'),
-  );
   if (evaluation) {
     const { status, summary } = evaluation;
     const found = [
@@ -100,16 +96,16 @@ function officialChecks({ outcome, evaluation, domains }: OfficialLookup): Authe
       check('OFFICIAL_REFERENCE', status, { evidence: summary, basis: 'OFFICIAL_PAGES' }),
     ];
     // A counterfeit agrees with its maker's own site: that is no agreement with the brand.
-    const counted = found.map((one) =>
+    return found.map((one) =>
       one.status === 'PASS' && domains.length === 0 ? check(one.source, 'NOT_APPLICABLE') : one,
     );
-    return [...counted, ...unseen];
   }
   return [
     check('INCI_OFFICIAL_MATCH', 'NOT_APPLICABLE'),
     check('CONTACT_INFO_MATCH', 'NOT_APPLICABLE'),
     check('OFFICIAL_REFERENCE', officialLookupCheckStatus(outcome), { ending: outcome }),
-    ...unseen,
+    check('TYPOGRAPHY_OFFICIAL_MATCH', 'NOT_APPLICABLE'),
+    check('GLOBAL_LABEL_CONTENT_MATCH', 'NOT_APPLICABLE'),
   ];
 }
 

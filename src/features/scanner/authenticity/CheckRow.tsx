@@ -92,11 +92,13 @@ function Localities({ localities }: { localities: SerialCodeLocality[] }) {
 }
 
 const INDENT = iconSize.md + spacing.sm;
+/** Above and below each row, so that two lines of one stay nearer to each other. */
+const GAP = 12;
 
 const styles = StyleSheet.create({
-  tap: { minHeight: minTouchTarget, justifyContent: 'center', paddingVertical: 12 },
+  tap: { minHeight: minTouchTarget, justifyContent: 'center', paddingVertical: GAP },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   fill: { flex: 1 },
-  more: { marginLeft: INDENT, fontStyle: 'italic' },
-  localities: { marginLeft: INDENT, gap: spacing.xs },
+  more: { marginLeft: INDENT, marginTop: -spacing.sm, marginBottom: GAP, fontStyle: 'italic' },
+  localities: { marginLeft: INDENT, marginBottom: GAP, gap: spacing.xs },
 });
