@@ -1,5 +1,5 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { describe, expect, it, vi } from 'vitest';
 import { testBackend } from '../../tests/test-backend.ts';
 import { signToken } from '../tokens.ts';
@@ -55,6 +55,31 @@ describe('each function of ours', () => {
     const config = readFileSync(join(SUPABASE, 'config.toml'), 'utf8');
     const listed = [...config.matchAll(/^([a-z-]+) = \{ verify_jwt = false \}$/gm)];
     expect(listed.map(([, name]) => name)).toEqual(names);
+  });
+
+  it('finds what it imports, where there is neither our bundler nor our packages', () => {
+    const read = (file: string) => readFileSync(join(SUPABASE, file), 'utf8');
+    const { imports } = JSON.parse(read('functions/import_map.json'));
+    const { dependencies } = JSON.parse(read('../package.json'));
+    const [files, packages, lost] = [new Set<string>(), new Set<string>(), new Set<string>()];
+    const walk = (file: string) => {
+      if (files.has(file)) return;
+      files.add(file);
+      for (const [, name] of read(file).matchAll(/\b(?:from |import |import\()'([^']+)'/g)) {
+        const target = join(dirname(file), name!);
+        if (name! in imports) packages.add(name!);
+        else if (/^\.\.?\/.*\.ts$/.test(name!) && existsSync(join(SUPABASE, target))) walk(target);
+        else lost.add(`${file}: ${name}`);
+      }
+    };
+    for (const name of names) walk(`functions/${name}/index.ts`);
+    expect([...lost]).toEqual([]);
+    expect(files.size).toBeGreaterThan(names.length);
+    const named = [...packages].sort().map((name) => {
+      const [, owner, rest] = /^((?:@[^/]+\/)?[^/]+)(.*)$/.exec(name)!;
+      return [name, `npm:${owner}@${dependencies[owner!]}${rest}`];
+    });
+    expect(imports).toEqual(Object.fromEntries(named));
   });
 
   /** These check a signature, or have nothing for strangers. */

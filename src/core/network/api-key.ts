@@ -1,4 +1,4 @@
-import type { Fetch } from './resilient-fetch';
+type Fetch = (input: RequestInfo | URL, init?: RequestInit) => Promise<Response>;
 
 /**
  * The official client also sends its key as a token while nobody is signed in. The platform's present keys
