@@ -128,6 +128,9 @@ create policy "own profile" on profiles for update to authenticated
   using (account_id = (select auth.uid()))
   with check (account_id = (select auth.uid()) and (select private.in_good_standing()));
 grant update (display_name, bio, city, country) on profiles to authenticated;
+-- The names stand wherever people wrote something; the rest is not for those whom its owner blocked.
+revoke select on profiles from authenticated;
+grant select (account_id, handle, display_name, is_verified, created_at, name_search) on profiles to authenticated;
 
 
 -- Photos: the current ones, and the album of those that once were. Others see them through procedures,
@@ -669,6 +672,13 @@ $$;
 create function private.is_deleted(account uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (select from public.accounts where id = account and status = 'DELETED')
+$$;
+
+create function get_profile_details(p_account_id uuid) returns table (bio text, city text, country text)
+language sql stable security definer set search_path = '' as $$
+  select p.bio, p.city, p.country from public.profiles p
+  where p.account_id = p_account_id
+    and not private.is_blocked(p_account_id, auth.uid()) and not private.is_deleted(p_account_id)
 $$;
 
 -- May the caller see a photo that its owner shows to `visibility`? Nobody sees those of who blocked them,

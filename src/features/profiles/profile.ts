@@ -15,22 +15,28 @@ interface Photos {
 
 async function fetchProfile(accountId: string) {
   if (!isId(accountId)) return null;
-  const [row, photos, accounts] = await Promise.all([
+  const [row, details, photos, accounts] = await Promise.all([
     supabase
       .from('profiles')
-      .select('account_id, handle, display_name, bio, city, country, is_verified, created_at')
+      .select('account_id, handle, display_name, is_verified, created_at')
       .eq('account_id', accountId)
       .maybeSingle(),
+    supabase.rpc('get_profile_details', { p_account_id: accountId }),
     supabase.rpc('get_account_photos', { p_account_id: accountId }),
     supabase.rpc('get_accounts_author_info_batch', { p_account_ids: [accountId] }),
   ]);
   const profile = unwrap(row);
   const { avatar_url = null, cover_url = null } = unwrapJson<Photos | null>(photos) ?? {};
   const [account] = unwrap(accounts);
+  // None for whom the person blocked.
+  const [{ bio, city, country } = { bio: null, city: null, country: null }] = unwrap(details);
   const isSanctioned = account?.status === 'SUSPENDED' || account?.status === 'BANNED';
   return (
     profile && {
       ...profile,
+      bio,
+      city,
+      country,
       avatar_url,
       cover_url,
       is_deleted: account?.status === 'DELETED',
