@@ -212,12 +212,13 @@ create index follows_of_target on follows (target_id, created_at desc);
 create function private.check_follow() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  follower uuid := coalesce(new.follower_account_id, new.follower_page_id);
-  target uuid := coalesce(new.target_account_id, new.target_page_id);
+  target constant uuid := coalesce(new.target_account_id, new.target_page_id);
 begin
   perform private.require_target(new.target_account_id, new.target_page_id);
   -- To others, the row rule says no in either case.
-  if private.is_blocked(follower, target) and private.is_caller(new.follower_account_id, new.follower_page_id) then
+  if private.is_caller(new.follower_account_id, new.follower_page_id)
+    and not private.may_address(target, new.follower_page_id)
+  then
     perform private.refuse('ERR-SOCIAL-002', 'cet abonnement n''est pas possible');
   end if;
   perform private.limit_rate('follow', 100, '1 hour');

@@ -26,11 +26,10 @@ create policy "buyers remove" on cart_items for delete to authenticated
   using (private.is_caller(account_id, page_id));
 grant update (quantity), delete on cart_items to authenticated;
 
--- Whether this shop takes orders, and from this buyer.
+-- Whether this shop takes orders, and from this buyer. Nobody gets around a block in the name of a Page.
 create function private.sells_to(shop uuid, buyer uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.pages where id = shop and deleted_at is null and verification_status <> 'SUSPENDED')
-    and not private.is_blocked(buyer, shop)
+  select private.is_run(shop) and not private.is_blocked(buyer, shop) and not private.is_blocked(auth.uid(), shop)
 $$;
 
 -- Adds to the line that is there already, if any.
@@ -177,6 +176,7 @@ create policy "readers of the order" on order_items for select to authenticated
 create function private.price_cart(buyer uuid, shop uuid, code text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
+  is_open constant boolean := private.sells_to(shop, buyer);
   lines jsonb;
   subtotal bigint;
   promo record;
@@ -188,7 +188,7 @@ begin
   from (
     select c.id, p.id as product_id, p.name as product_name, v.label as variant_label, c.quantity,
       coalesce(v.price_amount, p.price_amount, 0) as unit_amount, p.price_currency as currency,
-      p.in_stock and coalesce(v.available, true) as available,
+      is_open and p.in_stock and coalesce(v.available, true) as available,
       row_number() over (order by c.created_at desc, c.id) as position
     from public.cart_items c
       join public.products p on p.id = c.product_id
@@ -274,7 +274,7 @@ begin
   cart := private.price_cart(buyer, p_page_id, code);
   if cart -> 'lines' = '[]' then
     perform private.refuse('ERR-CART-018', 'le panier de cette boutique est vide');
-  elsif cart -> 'lines' @> '[{"available": false}]' or not private.sells_to(p_page_id, buyer) then
+  elsif cart -> 'lines' @> '[{"available": false}]' then
     perform private.refuse('ERR-CART-015', 'un article n''est plus disponible');
   elsif code is not null and cart ->> 'promo_code' is null then
     perform private.refuse('ERR-CART-019', 'ce code promo n''est plus valable');

@@ -1,10 +1,5 @@
 -- What visitors without an account see of a Page or product that was shared with them.
 
-create function private.is_public_page(page public.pages) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select page.deleted_at is null and page.verification_status <> 'SUSPENDED' and private.is_within_quota(page.id)
-$$;
-
 create function get_public_page(p_handle text)
 returns table (
   name text, category text, description text, avatar_url text, cover_url text, is_indexable boolean,
@@ -18,7 +13,7 @@ language sql stable security definer set search_path = '' as $$
       from public.products where page_id = p.id and deleted_at is null order by created_at desc, id limit 50) newest),
     (select count(*) from public.products where page_id = p.id and deleted_at is null)
   from public.pages p
-  where p.handle = lower(p_handle) and private.is_public_page(p)
+  where p.handle = lower(p_handle) and private.is_run(p.id)
 $$;
 
 create function get_public_product(p_id uuid)
@@ -34,8 +29,8 @@ language sql stable security definer set search_path = '' as $$
     ) order by c.position), '[]')
     from public.product_ingredients c join public.ingredients i on i.id = c.ingredient_id
     where c.product_id = p.id)
-  from public.products p join public.pages shop on shop.id = p.page_id
-  where p.id = p_id and p.deleted_at is null and private.is_public_page(shop)
+  from public.products p
+  where p.id = p_id and p.deleted_at is null and private.is_run(p.page_id)
 $$;
 
 grant execute on function get_public_page, get_public_product to anon;

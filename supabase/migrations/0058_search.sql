@@ -99,25 +99,27 @@ begin
     return;
   end if;
   return query
-  select p.id, p.name, p.handle, p.category, p.avatar_url, p.subscription_tier
-  from public.pages p
-  where (p.name_normalized like pattern or p.handle like pattern)
-    and p.deleted_at is null and p.verification_status <> 'SUSPENDED' and p.id <> all (hidden)
-  -- Among equal matches those with a plan come first: it is part of what they pay for.
-  order by not (starts_with(p.name_normalized, wanted) or starts_with(p.handle, wanted)),
-    p.subscription_tier = 'FREE', p.name_normalized, p.id
+  select p.id, p.name, p.handle, p.category, p.avatar_url, p.subscription_tier from (
+    select * from public.pages p
+    where (p.name_normalized like pattern or p.handle like pattern) and p.deleted_at is null and p.id <> all (hidden)
+    -- Among equal matches those with a plan come first: it is part of what they pay for.
+    order by not (starts_with(p.name_normalized, wanted) or starts_with(p.handle, wanted)),
+      p.subscription_tier = 'FREE', p.name_normalized, p.id
+    offset 0) p
+  where private.is_run(p.id)
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
   if found or p_offset > 0 or length(wanted) < 4 then
     return;
   end if;
   perform private.forgive_spelling();
   return query
-  select p.id, p.name, p.handle, p.category, p.avatar_url, p.subscription_tier
-  from public.pages p
-  where wanted operator(extensions.<%) p.name_normalized
-    and p.deleted_at is null and p.verification_status <> 'SUSPENDED' and p.id <> all (hidden)
-  order by extensions.word_similarity(wanted, p.name_normalized) desc,
-    p.subscription_tier = 'FREE', p.name_normalized, p.id
+  select p.id, p.name, p.handle, p.category, p.avatar_url, p.subscription_tier from (
+    select * from public.pages p
+    where wanted operator(extensions.<%) p.name_normalized and p.deleted_at is null and p.id <> all (hidden)
+    order by extensions.word_similarity(wanted, p.name_normalized) desc,
+      p.subscription_tier = 'FREE', p.name_normalized, p.id
+    offset 0) p
+  where private.is_run(p.id)
   limit least(p_limit, 5);
 end $$;
 
@@ -134,26 +136,28 @@ begin
     return;
   end if;
   return query
-  select p.id, p.name, p.brand
-  from public.products p join public.pages shop on shop.id = p.page_id
-  where (p.name_normalized like pattern or p.brand_normalized like pattern)
-    and p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED' and shop.id <> all (hidden)
-  order by p.created_at desc, p.id
+  select p.id, p.name, p.brand from (
+    select * from public.products p
+    where (p.name_normalized like pattern or p.brand_normalized like pattern)
+      and p.deleted_at is null and p.page_id <> all (hidden)
+    order by p.created_at desc, p.id offset 0) p
+  where private.is_run(p.page_id)
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
   if found or p_offset > 0 or length(wanted) < 4 then
     return;
   end if;
   perform private.forgive_spelling();
   return query
-  select p.id, p.name, p.brand
-  from (
-    select * from public.products
-    where (wanted operator(extensions.<%) name_normalized or wanted operator(extensions.<%) brand_normalized)
-      and deleted_at is null
-    limit 1000) p join public.pages shop on shop.id = p.page_id
-  where shop.deleted_at is null and shop.verification_status <> 'SUSPENDED' and shop.id <> all (hidden)
-  order by greatest(extensions.word_similarity(wanted, p.name_normalized),
-    extensions.word_similarity(wanted, p.brand_normalized)) desc, p.created_at desc, p.id
+  select p.id, p.name, p.brand from (
+    select * from (
+      select * from public.products
+      where (wanted operator(extensions.<%) name_normalized or wanted operator(extensions.<%) brand_normalized)
+        and deleted_at is null
+      limit 1000) near
+    order by greatest(extensions.word_similarity(wanted, near.name_normalized),
+      extensions.word_similarity(wanted, near.brand_normalized)) desc, near.created_at desc, near.id
+    offset 0) p
+  where p.page_id <> all (hidden) and private.is_run(p.page_id)
   limit least(p_limit, 5);
 end $$;
 
@@ -240,22 +244,28 @@ begin
     perform private.forbid('advanced search needs a plan');
   end if;
   return query
+  with matches as materialized (
+    select p.id, p.name, p.brand, p.page_id, p.created_at
+    from public.products p join public.pages shop on shop.id = p.page_id
+    where p.deleted_at is null and shop.deleted_at is null and shop.id <> all (hidden)
+      and (p_query is null or p.name_normalized like '%' || p_query || '%' or p.brand_normalized like '%' || p_query || '%')
+      and (p_country is null or shop.address ->> 'country' = p_country)
+      and (city is null or private.search_form(shop.address ->> 'city') like city)
+      and (maker is null or p.brand_normalized like maker)
+      and (p_skin_types is null or p.skin_types && p_skin_types)
+      and (p_age_groups is null or p.age_groups && p_age_groups)
+      -- In whole per cent, as the price tag says it.
+      and (p_discount_threshold is null or p.compare_at_price_amount is not null and case
+        when p_discount_comparator = 'LTE' then
+          round((p.compare_at_price_amount - p.price_amount) * 100.0 / p.compare_at_price_amount) <= p_discount_threshold
+        else round((p.compare_at_price_amount - p.price_amount) * 100.0 / p.compare_at_price_amount) >= p_discount_threshold
+        end)
+  ), open_shops as materialized (
+    -- Asked once for each shop, however many products it has.
+    select page_id from (select distinct m.page_id from matches m offset 0) shops where private.is_run(page_id)
+  )
   select p.id, p.name, p.brand, count(*) over ()
-  from public.products p join public.pages shop on shop.id = p.page_id
-  where p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
-    and shop.id <> all (hidden)
-    and (p_query is null or p.name_normalized like '%' || p_query || '%' or p.brand_normalized like '%' || p_query || '%')
-    and (p_country is null or shop.address ->> 'country' = p_country)
-    and (city is null or private.search_form(shop.address ->> 'city') like city)
-    and (maker is null or p.brand_normalized like maker)
-    and (p_skin_types is null or p.skin_types && p_skin_types)
-    and (p_age_groups is null or p.age_groups && p_age_groups)
-    -- In whole per cent, as the price tag says it.
-    and (p_discount_threshold is null or p.compare_at_price_amount is not null and case
-      when p_discount_comparator = 'LTE' then
-        round((p.compare_at_price_amount - p.price_amount) * 100.0 / p.compare_at_price_amount) <= p_discount_threshold
-      else round((p.compare_at_price_amount - p.price_amount) * 100.0 / p.compare_at_price_amount) >= p_discount_threshold
-      end)
+  from matches p join open_shops using (page_id)
   order by p.created_at desc, p.id
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
 end $$;

@@ -77,6 +77,14 @@ create index messages_of_conversation on messages (conversation_id, created_at d
 create index messages_attachment on messages (attachment_url) where attachment_url is not null;
 create index messages_about_post on messages (source_post_id) where source_post_id is not null;
 
+-- Nobody writes to an account that is closed, nor to a Page whose whole team is or that can't act: they could
+-- neither read it nor answer.
+create function private.can_answer(account uuid, page uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.accounts where id = account and status not in ('SUSPENDED', 'BANNED', 'DELETED'))
+    or private.is_run(page, 'OWNER', 'ADMIN', 'EDITOR', 'MODERATOR')
+$$;
+
 create function private.check_message() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -85,10 +93,11 @@ begin
   new.body := private.clean(new.body);
   if new.body is null and new.attachment_url is null then
     perform private.refuse('ERR-MESSAGING-002', 'un message doit contenir un texte ou une pièce jointe');
-  elsif exists (select from public.accounts where id = any (parties) and status = 'DELETED')
-    or exists (select from public.pages where id = any (parties) and deleted_at is not null)
+  elsif exists (
+    select from unnest(parties) party
+    where party <> coalesce(new.sender_account_id, new.sender_page_id) and not private.can_answer(party, party))
   then
-    perform private.refuse('ERR-MESSAGING-009', 'ce compte ou cette Page n''existe plus');
+    perform private.refuse('ERR-MESSAGING-009', 'ce compte ou cette Page ne peut pas recevoir de message');
   elsif new.source_post_id is not null and not coalesce(private.sees_post(new.source_post_id), false)
     or new.source_product_id is not null and not exists (
       select from public.products where id = new.source_product_id and page_id = any (parties))
@@ -198,20 +207,22 @@ create trigger sync_deletion after delete on messages
 create trigger drop_reactions after delete on messages for each row execute function private.drop_reactions('message');
 
 -- Nobody writes to who blocked them, whom they blocked, or who hears from friends only, unless to answer them.
+-- To act as a Page is no way around a block.
 create function private.may_write_to(conversation uuid, sender uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select not exists (
+    select from unnest(private.parties_of(conversation)) party
+    where party <> sender and (private.is_blocked(party, sender) or private.is_blocked(party, auth.uid())))
+  and not exists (
     select from public.conversations c
-      left join public.conversation_members m on m.conversation_id = c.id
-      left join public.account_settings s on s.account_id = m.account_id and c.type = 'DIRECT'
-    where c.id = conversation
-      and (private.is_blocked(c.page_id, sender)
-        or private.is_blocked(coalesce(m.account_id, m.page_id), sender)
-        or (s.allow_messages_from = 'FRIENDS_ONLY' and s.account_id <> sender
-          and not private.are_friends(s.account_id, sender)
-          and not exists (
-            select from public.messages written
-            where written.conversation_id = c.id and written.sender_account_id = s.account_id))))
+      join public.conversation_members m on m.conversation_id = c.id
+      join public.account_settings s on s.account_id = m.account_id
+    where c.id = conversation and c.type = 'DIRECT'
+      and s.allow_messages_from = 'FRIENDS_ONLY' and s.account_id <> sender
+      and not private.are_friends(s.account_id, sender)
+      and not exists (
+        select from public.messages written
+        where written.conversation_id = c.id and written.sender_account_id = s.account_id))
 $$;
 
 alter table messages enable row level security;
@@ -456,8 +467,8 @@ declare
 begin
   if not private.is_caller(me, p_actor_page_id) then
     perform private.forbid('this account may not write');
-  elsif not exists (select from public.pages where id = p_page_id and deleted_at is null)
-    or p_page_id = p_actor_page_id or private.is_blocked(coalesce(me, p_actor_page_id), p_page_id)
+  elsif p_page_id = p_actor_page_id or not private.can_answer(null, p_page_id)
+    or not private.may_address(p_page_id, p_actor_page_id)
   then
     perform private.refuse('ERR-MESSAGING-008', 'cette Page ne peut pas recevoir de message');
   end if;
@@ -470,8 +481,7 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if not private.may_act_as(p_page_id) then
     perform private.forbid('not a Page that you act for');
-  elsif private.is_blocked(p_page_id, p_target_account_id)
-    or not exists (select from public.accounts where id = p_target_account_id and status <> 'DELETED')
+  elsif not private.can_answer(p_target_account_id, null) or not private.may_address(p_target_account_id, p_page_id)
   then
     perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
   elsif exists (select from public.pages where id = p_page_id and subscription_tier = 'FREE')
@@ -499,7 +509,9 @@ begin
   select s.buyer_account_id, s.buyer_page_id
   from public.seller_contacts s join public.products p on p.id = s.product_id
   where p_source_type = 'seller_contact' and s.id = p_source_id and p.page_id = p_page_id;
-  if not found or private.is_blocked(p_page_id, coalesce(buyer.account, buyer.page)) then
+  if not found or not private.can_answer(buyer.account, buyer.page)
+    or not private.may_address(coalesce(buyer.account, buyer.page), p_page_id)
+  then
     perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
   end if;
   return private.page_conversation(p_page_id, buyer.account, buyer.page);
@@ -541,7 +553,7 @@ begin
   if not private.is_caller(me, null) then
     perform private.forbid('this account may not write');
   elsif p_other_account_id = me or private.is_blocked(me, p_other_account_id)
-    or not exists (select from public.accounts where id = p_other_account_id and status <> 'DELETED')
+    or not private.can_answer(p_other_account_id, null)
   then
     perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
   end if;

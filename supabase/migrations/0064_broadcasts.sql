@@ -148,10 +148,7 @@ create function private.missing_source(b admin_broadcasts) returns text
 language sql stable security definer set search_path = '' as $$
   select case
     when b.type <> 'PROSPECTION' then null
-    when not exists (
-      select from public.pages p
-      where p.id = b.source_page_id and p.deleted_at is null and p.verification_status <> 'SUSPENDED')
-    then 'MISSING_SOURCE_PAGE'
+    when not private.is_run(b.source_page_id) then 'MISSING_SOURCE_PAGE'
     when b.prospection_type = 'PRODUCT' and not exists (
       select from public.products p
       where p.id = b.source_product_id and p.page_id = b.source_page_id and p.deleted_at is null)

@@ -232,7 +232,7 @@ language sql stable set search_path = '' as $$
           private.search_form(coalesce(p_brand || ' ', '') || p_name))) as score) near,
       lateral (select coalesce(p.name_normalized = private.search_form(btrim(p_name))
         and p.brand_normalized = private.search_form(btrim(p_brand)), false) as is_same) same
-    where p.deleted_at is null and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
+    where p.deleted_at is null and private.is_run(shop.id)
       and (p.name_normalized operator(extensions.%) private.search_form(p_name)
         or p.name_normalized operator(extensions.%) private.search_form(coalesce(p_brand || ' ', '') || p_name))
       and (p.brand is null or p_brand is null

@@ -248,19 +248,21 @@ create function private.assistant_catalog(account uuid, page uuid, question text
 language sql stable set search_path = '' as $$
   select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name, 'brand', brand, 'category', category)), '[]')
   from (
-    select p.id, p.name, p.brand, p.categories[1] as category
-    from public.products p
-      join public.pages shop on shop.id = p.page_id
-      left join public.profiles person on person.account_id = account
-    where (page is null or p.page_id = page)
-      and p.deleted_at is null and p.in_stock and p.safety_status = 'SAFE'
-      and shop.deleted_at is null and shop.verification_status <> 'SUSPENDED'
-      and shop.id <> all (private.kept_from(account))
-    order by
-      extensions.word_similarity(p.name_normalized, private.search_form(question)) > 0.5 desc,
-      (shop.address ->> 'city' = person.city) is true desc,
-      (shop.address ->> 'country' = person.country) is true desc,
-      p.rating_count desc, p.created_at desc
+    select * from (
+      select p.id, p.name, p.brand, p.categories[1] as category, p.page_id
+      from public.products p
+        join public.pages shop on shop.id = p.page_id
+        left join public.profiles person on person.account_id = account
+      where (page is null or p.page_id = page)
+        and p.deleted_at is null and p.in_stock and p.safety_status = 'SAFE'
+        and shop.id <> all (private.kept_from(account))
+      order by
+        extensions.word_similarity(p.name_normalized, private.search_form(question)) > 0.5 desc,
+        (shop.address ->> 'city' = person.city) is true desc,
+        (shop.address ->> 'country' = person.country) is true desc,
+        p.rating_count desc, p.created_at desc
+      offset 0) sorted
+    where private.is_run(page_id)
     limit 60) offered
 $$;
 

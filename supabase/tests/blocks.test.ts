@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { act } from './act.ts';
 
@@ -128,4 +128,57 @@ it('by a Page holds against who acts, and not against the Page’s owner', async
   await expect(like(bob, { page: bobsPage }, 'post', byPage)).rejects.toThrow('ERR-CONTENT-009');
   await like(bob, { account: bob.id }, 'post', byPage);
   await like(bob, { page: bobsPage }, 'post', byAna);
+});
+
+it('holds against whoever acts as a Page that they only work for', async () => {
+  const carasPage = await makePage(backend, cara, { tier: 'PRO' });
+  await joinTeam(backend, carasPage, bob, 'EDITOR');
+  const start = (person: Person) =>
+    act<{ talk: string }>(
+      backend,
+      person,
+      'select start_page_to_account_conversation($1, $2) as talk',
+      [carasPage, ana.id],
+    );
+  const write = (person: Person, talk: string) =>
+    act(
+      backend,
+      person,
+      `insert into messages (conversation_id, sender_page_id, body) values ($1, $2, 'Bonjour')`,
+      [talk, carasPage],
+    );
+  const { talk } = (await start(bob))[0]!;
+  await block();
+  await expect(start(bob)).rejects.toThrow('ERR-MESSAGING-009');
+  await expect(write(bob, talk)).rejects.toThrow('row-level security');
+  await write(cara, talk);
+  await expect(
+    act(backend, bob, 'select start_page_conversation($1, $2)', [anasPage, carasPage]),
+  ).rejects.toThrow('ERR-MESSAGING-008');
+  await expect(
+    act(backend, bob, 'insert into follows (follower_page_id, target_page_id) values ($1, $2)', [
+      carasPage,
+      anasPage,
+    ]),
+  ).rejects.toThrow('ERR-SOCIAL-002');
+});
+
+it('hides what the blocked side would read of a profile, but not its name', async () => {
+  await act(backend, ana, `update profiles set bio = 'Coiffeuse', city = 'Dolisie'`);
+  const read = async (person: Person) => [
+    await act(backend, person, 'select bio, city from get_profile_details($1)', [ana.id]),
+    (
+      await act(backend, person, 'select display_name from profiles where account_id = $1', [
+        ana.id,
+      ])
+    ).length,
+  ];
+  const shown = { bio: 'Coiffeuse', city: 'Dolisie' };
+  expect(await read(bob)).toEqual([[shown], 1]);
+  await block();
+  expect([await read(bob), await read(ana)]).toEqual([
+    [[], 1],
+    [[shown], 1],
+  ]);
+  await expect(act(backend, bob, 'select bio from profiles')).rejects.toThrow('permission denied');
 });

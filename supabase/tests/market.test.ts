@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -256,4 +256,74 @@ it('visitors see Pages and products that are open, and nothing of the others', a
     shop,
   ]);
   expect([await page(), await product()]).toEqual([[], []]);
+});
+
+describe('a shop that nobody runs', () => {
+  const suspend = (...people: Person[]) =>
+    backend.db.query(`update accounts set status = 'SUSPENDED' where id = any ($1)`, [
+      people.map(({ id }) => id),
+    ]);
+  const closings: [string, () => Promise<unknown>][] = [
+    [
+      'because it is suspended',
+      () =>
+        backend.db.query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [
+          shop,
+        ]),
+    ],
+    [
+      'because its owner’s plan ended',
+      async () => {
+        for (let i = 0; i < 3; i++) await makePage(backend, seller);
+        await backend.db.query(
+          `update page_members set accepted_at = now() - interval '1 day' where page_id <> $1`,
+          [shop],
+        );
+      },
+    ],
+    ['because its whole team is suspended', () => suspend(seller)],
+  ];
+
+  it.each(closings)('%s sells nothing, is not found and takes no messages', async (_, close) => {
+    const product_id = await addProduct('Baume du Congo', 500);
+    await put(product_id);
+    const { data: talk } = await buyer.client.rpc('start_page_conversation', { p_page_id: shop });
+    const found = async () => [
+      (await buyer.client.rpc('search_products', { p_query: 'baume du congo' })).data.length,
+      (await backend.db.query(`select from match_scanned_product('Baume du Congo')`)).rows.length,
+      (await buyer.client.rpc('get_closed_pages', { p_page_ids: [shop] })).data.length,
+    ];
+    const write = async () => {
+      const message = { conversation_id: talk, sender_account_id: buyer.id, body: 'Bonjour' };
+      return (await buyer.client.from('messages').insert(message)).error?.message;
+    };
+    expect([await found(), await write()]).toEqual([[1, 1, 0], undefined]);
+
+    await close();
+    expect(await found()).toEqual([0, 0, 1]);
+    expect(await write()).toContain('ERR-MESSAGING-009');
+    const again = await buyer.client.rpc('start_page_conversation', { p_page_id: shop });
+    expect(again.error?.message).toContain('ERR-MESSAGING-008');
+    expect((await preview()).lines).toMatchObject([{ available: false }]);
+    expect((await submit()).error?.message).toContain('ERR-CART-015');
+    await expect(put(product_id)).rejects.toThrow('ERR-CATALOG-007');
+    const contact = { product_id, buyer_account_id: buyer.id, source: 'PRODUCT_PAGE' };
+    const told = await buyer.client.from('seller_contacts').insert(contact);
+    expect(told.error?.message).toContain('ERR-CATALOG-007');
+  });
+
+  it('is open as long as one of those who sell for it can act', async () => {
+    const closed = async () =>
+      (await buyer.client.rpc('get_closed_pages', { p_page_ids: [shop] })).data;
+    const [editor, moderator] = [await makePerson(backend), await makePerson(backend)];
+    await joinTeam(backend, shop, editor, 'EDITOR');
+    await joinTeam(backend, shop, moderator, 'MODERATOR');
+    await suspend(seller);
+    expect(await closed()).toEqual([]);
+    await suspend(editor);
+    expect(await closed()).toEqual([shop]);
+    // Who may answer, though not sell, still does.
+    const talk = await buyer.client.rpc('start_page_conversation', { p_page_id: shop });
+    expect(talk.error).toBeNull();
+  });
 });

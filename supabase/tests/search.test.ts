@@ -88,7 +88,7 @@ it('puts Pages with a plan first among equal matches', async () => {
     ['Baobab Zen', 'PRO'],
     ['Aux Baobabs', 'BRAND'],
   ] as const) {
-    await makePage(backend, seller, { name, tier });
+    await makePage(backend, await makePerson(backend), { name, tier });
   }
   expect(await find('search_pages', 'baobab')).toEqual([
     'Baobab Zen',

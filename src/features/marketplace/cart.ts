@@ -4,6 +4,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
+import { fetchClosedPageIds } from '#/features/pages/page';
 
 /** Everything that is read of the acting identity's cart has a key that begins so. */
 export const cartKey = (actor: ActiveActor) => ['cart', actorId(actor)];
@@ -25,8 +26,8 @@ export const cartCountQuery = (actor: ActiveActor, shopId: string) =>
     },
   });
 
-const fetchCart = (actor: ActiveActor) =>
-  readAll(() =>
+async function fetchCart(actor: ActiveActor) {
+  const lines = await readAll(() =>
     supabase
       .from('cart_items')
       .select(
@@ -40,6 +41,16 @@ const fetchCart = (actor: ActiveActor) =>
       .order('created_at', { ascending: false })
       .order('id'),
   );
+  const shops = new Set(lines.flatMap(({ products }) => products.pages?.id ?? []));
+  const closed = shops.size > 0 ? await fetchClosedPageIds([...shops]) : [];
+  return lines.map((line) => ({
+    ...line,
+    isAvailable:
+      line.products.in_stock &&
+      (line.product_variants?.available ?? true) &&
+      !closed.includes(line.products.pages?.id ?? ''),
+  }));
+}
 
 export type CartLine = Awaited<ReturnType<typeof fetchCart>>[number];
 

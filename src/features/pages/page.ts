@@ -78,6 +78,17 @@ export const pageIsHiddenQuery = (pageId: string) =>
     queryFn: async () => (await fetchHiddenPageIds([pageId])).length > 0,
   });
 
+/** Which of these Pages others can't turn to: suspended, hidden, or with nobody left to answer. */
+export async function fetchClosedPageIds(pageIds: string[]): Promise<string[]> {
+  return unwrap(await supabase.rpc('get_closed_pages', { p_page_ids: pageIds }));
+}
+
+export const pageIsClosedQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page', pageId, 'closed'],
+    queryFn: async () => (await fetchClosedPageIds([pageId])).length > 0,
+  });
+
 /** Whether the acting identity follows a Page. */
 export const isFollowingQuery = (actor: ActiveActor, pageId: string) =>
   queryOptions({

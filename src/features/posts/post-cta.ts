@@ -2,14 +2,10 @@ import { type ActiveActor, actorColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import type { Post } from './posts';
 
-/** Whether the Page is known to be suspended: false if that can't be read. */
-export async function isPageSuspended(pageId: string): Promise<boolean> {
-  const { data } = await supabase
-    .from('pages')
-    .select('verification_status')
-    .eq('id', pageId)
-    .maybeSingle();
-  return data?.verification_status === 'SUSPENDED';
+/** Whether the Page is known to sell nothing now: false if that can't be read. */
+export async function isShopClosed(pageId: string): Promise<boolean> {
+  const { data } = await supabase.rpc('get_closed_pages', { p_page_ids: [pageId] });
+  return !!data?.length;
 }
 
 /** Counts a press of a post's button; never fails. */

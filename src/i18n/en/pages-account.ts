@@ -259,8 +259,7 @@ export default {
   },
   shopSuspended: {
     title: 'Shop suspended',
-    explanation:
-      'This shop is currently suspended — check back later or leave a message on its Page.',
+    explanation: 'This shop is currently suspended — check back later.',
     viewPageButton: 'View the Page',
   },
 } satisfies typeof fr;

@@ -273,8 +273,7 @@ export default {
   },
   shopSuspended: {
     title: 'Boutique suspendue',
-    explanation:
-      'Cette boutique pour le moment est suspendue, revenez plus tard ou laissez un message sur sa page.',
+    explanation: 'Cette boutique pour le moment est suspendue, revenez plus tard.',
     viewPageButton: 'Voir la Page',
   },
 };

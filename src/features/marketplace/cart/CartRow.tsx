@@ -12,7 +12,7 @@ import type { CartLine } from '../cart';
 
 /** A product of the cart, with how many of it. */
 export function CartRow({
-  line: { quantity, products: product, product_variants: variant },
+  line: { quantity, isAvailable, products: product, product_variants: variant },
   busy,
   onChange,
 }: {
@@ -23,7 +23,6 @@ export function CartRow({
 }) {
   const colors = useColors();
   const { t } = useTranslation('marketplace');
-  const isAvailable = product.in_stock && (variant?.available ?? true);
   const price = variant?.price_amount ?? product.price_amount ?? 0;
   return (
     <View style={[styles.row, { borderTopColor: colors.border }]}>

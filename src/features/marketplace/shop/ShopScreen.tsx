@@ -6,7 +6,7 @@ import { pageRoute } from '#/core/author-route';
 import { ForActor } from '#/core/ForActor';
 import { isId } from '#/core/ids';
 import { pageMembershipQuery } from '#/features/pages/manage-access';
-import { pageQuery } from '#/features/pages/page';
+import { pageIsClosedQuery, pageQuery } from '#/features/pages/page';
 import { pageHasShopFeatures } from '#/features/pages/page-categories';
 import { pageSettingsQuery } from '#/features/pages/page-settings';
 import { Button } from '#/ui/Button';
@@ -29,6 +29,7 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
   const enabled = isId(pageId);
   const subscribed = useIsFocused();
   const page = useQuery({ ...pageQuery(pageId), enabled, subscribed });
+  const isClosed = useQuery({ ...pageIsClosedQuery(pageId), enabled, subscribed });
   const membership = useQuery({
     ...pageMembershipQuery(actor.accountId, pageId),
     enabled,
@@ -36,9 +37,10 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
   });
   // It would change its colours before the eyes.
   const settings = useQuery({ ...pageSettingsQuery(pageId), enabled, subscribed });
-  if (page.data && membership.data !== undefined && !settings.isPending) {
-    const { name, category, verification_status } = page.data;
-    if (verification_status === 'SUSPENDED' && !membership.data) {
+  const reads = [page, membership, isClosed];
+  if (page.data && reads.every(({ data }) => data !== undefined) && !settings.isPending) {
+    const { name, category } = page.data;
+    if (isClosed.data && !membership.data) {
       const params = { pageId, pageName: name };
       return <Redirect href={{ pathname: '/(app)/(modals)/shop-suspended', params }} />;
     }
@@ -65,9 +67,7 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
       {isMissing ? (
         <EmptyState icon="storefront-outline" title={t('pages:publicPage.notFound')} />
       ) : (
-        <Loaded<unknown>
-          query={!page.data ? page : membership.data === undefined ? membership : settings}
-        >
+        <Loaded<unknown> query={reads.find(({ data }) => data === undefined) ?? settings}>
           {() => null}
         </Loaded>
       )}

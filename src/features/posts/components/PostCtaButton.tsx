@@ -5,7 +5,7 @@ import { StyleSheet } from 'react-native';
 import { useActiveActor } from '#/core/actor';
 import { Button } from '#/ui/Button';
 import { useColors } from '#/ui/theme';
-import { isPageSuspended, recordCtaClick } from '../post-cta';
+import { isShopClosed, recordCtaClick } from '../post-cta';
 import type { Post } from '../posts';
 
 const ICONS = {
@@ -29,7 +29,7 @@ export function PostCtaButton({ post, onMessage }: { post: Post; onMessage: () =
   const press = async () => {
     if (type !== 'MESSAGE') {
       setChecking(true);
-      const suspended = await isPageSuspended(pageId).catch(() => false);
+      const suspended = await isShopClosed(pageId).catch(() => false);
       setChecking(false);
       setSuspendedPage(suspended ? pageId : null);
       if (suspended) return;
