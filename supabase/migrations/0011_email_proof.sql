@@ -13,6 +13,9 @@ language plpgsql set search_path = '' as $$
 declare
   oldest_proof constant timestamptz := at - interval '1 day' * private.setting('EMAIL_REVERIFICATION_INTERVAL_DAYS');
   oldest_reminder constant timestamptz := at - interval '1 day' * private.setting('EMAIL_REVERIFICATION_GRACE_DAYS');
+  -- No more are asked than can be reminded by e-mail in a day.
+  room constant integer := private.setting('EMAIL_DAILY_SEND_CAP')
+    - (select count(*) from private.emails where can_wait and sent_at is null);
   account uuid;
 begin
   -- Once a day. It goes on through the hour, some at a time, since one day can have a million of them.
@@ -23,13 +26,16 @@ begin
   update public.accounts set email_reverification_notified_at = null
   where status = 'ACTIVE' and email_reverification_notified_at is not null
     and coalesce(email_last_verified_at, created_at) > oldest_proof;
-  -- Who could not get in meanwhile has their days from then on. Who is proving their address right now is left alone.
+  -- The days count from when the reminder left. Who could not get in meanwhile has theirs from then on, and who is
+  -- proving their address right now is left alone.
   for account in
     update public.accounts set status = 'EMAIL_UNVERIFIED_LOCKED'
     where id in (
-      select id from public.accounts
+      select id from public.accounts a
       where status = 'ACTIVE' and email_reverification_notified_at <= oldest_reminder
         and status_changed_at <= oldest_reminder
+        and not exists (
+          select from private.emails where account_id = a.id and can_wait and sent_at is null)
       limit 5000 for update skip locked)
     returning id
   loop
@@ -41,7 +47,7 @@ begin
       select id from public.accounts
       where status = 'ACTIVE' and email is not null and email_reverification_notified_at is null
         and coalesce(email_last_verified_at, created_at) <= oldest_proof
-      limit 5000 for update skip locked)
+      limit greatest(least(room, 5000), 0) for update skip locked)
     returning id
   loop
     perform private.notify('EMAIL_REVERIFICATION_REQUIRED', to_account => account);

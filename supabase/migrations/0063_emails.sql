@@ -1,5 +1,6 @@
 -- E-mails of the platform, codes apart, which the authentication service sends itself. They wait here until
--- the function `email-dispatch` takes them, as many in a day as staff allow and none after three days.
+-- the function `email-dispatch` takes them, as many in a day as staff allow and none after three days. Only the
+-- reminder to prove one's address waits longer: without it nobody is locked out.
 
 create table private.emails (
   id uuid primary key default gen_random_uuid(),
@@ -11,7 +12,7 @@ create table private.emails (
   broadcast_id uuid,
   -- Warns of something that its reader must hear today, whatever the day's limit.
   urgent boolean not null default false,
-  -- A reminder that very many get: it leaves once nothing else waits.
+  -- The reminder to prove one's address, which very many get: it leaves once nothing else waits.
   can_wait boolean not null default false,
   tries integer not null default 0,
   next_try_at timestamptz not null default now(),
@@ -86,6 +87,10 @@ begin
     left join public.account_settings s on s.account_id = t.account_id
     left join public.admin_broadcasts b on b.id = t.broadcast_id
   where t.broadcast_id is null or exists (select from private.announcement_readers r where r.id = t.account_id);
+  -- From here on its reader has their days of grace.
+  update public.accounts a set email_reverification_notified_at = now()
+  from private.emails e
+  where e.sent_at = now() and e.can_wait and a.id = e.account_id and a.email_reverification_notified_at is not null;
   -- What was dropped takes nobody else's place in the day.
   delete from private.emails e
   where e.sent_at = now() and e.broadcast_id is not null
@@ -104,7 +109,12 @@ revoke execute on function return_emails from authenticated;
 
 create function jobs.send_emails(at timestamptz) returns void
 language sql set search_path = '' as $$
-  delete from private.emails where created_at < at - interval '3 days' and sent_at is null;
+  delete from private.emails
+  -- Twenty tries take as long, too: that address takes no mail.
+  where sent_at is null and case when can_wait then tries >= 20 else created_at < at - interval '3 days' end;
+  -- Whoever has proved their address needs no reminder.
+  delete from private.emails e using public.accounts a
+  where e.sent_at is null and e.can_wait and a.id = e.account_id and a.email_reverification_notified_at is null;
   -- The last day's are counted.
   delete from private.emails where sent_at < at - interval '1 day';
   select private.call_function('email-dispatch')

@@ -149,6 +149,7 @@ describe('e-mails', () => {
   const mail = { p_channel: 'EMAIL' };
 
   it('leave within the day’s limit, the personal ones first, warnings always', async () => {
+    await query('update accounts set email_reverification_notified_at = now()');
     await query(`select private.queue_email($1, 'Rappel', 'a', 'Reminder', 'a', false, true)`, [
       bob.id,
     ]);

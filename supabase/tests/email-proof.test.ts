@@ -10,14 +10,23 @@ const chief = await makeStaff(backend);
 const query = async (sql: string, params: unknown[] = []) =>
   (await backend.db.query<Record<string, unknown>>(sql, params)).rows;
 
-/** Some day's round of the timed work, at four in Brazzaville or another hour. */
+/** An hour of a coming day in Brazzaville. */
+const MOMENT = `date_trunc('day', now() at time zone 'Africa/Brazzaville') at time zone 'Africa/Brazzaville'
+  + make_interval(days => $1, hours => $2)`;
+
+/** Some day's round of the timed work, at four or another hour. */
 const runDay = (day: number, hour = 4) =>
-  query(
-    `select jobs.ask_for_email_proofs(
-      date_trunc('day', now() at time zone 'Africa/Brazzaville') at time zone 'Africa/Brazzaville'
-      + make_interval(days => $1, hours => $2))`,
-    [day, hour],
+  query(`select jobs.ask_for_email_proofs(${MOMENT})`, [day, hour]);
+
+/** The reminders that wait leave on this day. */
+async function sendReminders(day: number) {
+  await query('select take_emails(1000)');
+  await query(
+    `update accounts set email_reverification_notified_at = ${MOMENT}
+     where email_reverification_notified_at < now() + interval '1 minute'`,
+    [day, 4],
   );
+}
 
 async function join() {
   const person = await people.signUp();
@@ -48,6 +57,7 @@ it('asks for a proof, locks after the days of grace, and opens by the code', asy
   await runDay(185, 12);
   expect(await ana.state()).toEqual({ status: 'ACTIVE', asked: false, news: null });
   await runDay(185);
+  await sendReminders(185);
   await runDay(198);
   const asked = { status: 'ACTIVE', asked: true, news: ['EMAIL_REVERIFICATION_REQUIRED'] };
   expect(await ana.state()).toEqual(asked);
@@ -96,6 +106,7 @@ it('a new address is a proof, and so is more time that staff give', async () => 
     `update platform_settings set value = 7 where key = 'EMAIL_REVERIFICATION_GRACE_DAYS'`,
   );
   await runDay(301);
+  await sendReminders(301);
   await runDay(307);
   expect(await waiting.state()).toMatchObject({ status: 'ACTIVE', asked: true });
   await runDay(308);
@@ -111,6 +122,7 @@ it('reminds by e-mail, too, and gives their days to who could not get in meanwhi
   expect(
     await query('select subject, can_wait from private.emails where account_id = $1', [kept.id]),
   ).toEqual([{ subject: 'Confirme ton adresse e-mail', can_wait: true }]);
+  await sendReminders(185);
   await query(`update accounts set status_changed_at = now() + interval '198 days' where id = $1`, [
     kept.id,
   ]);
@@ -118,4 +130,27 @@ it('reminds by e-mail, too, and gives their days to who could not get in meanwhi
   expect(await kept.state()).toMatchObject({ status: 'ACTIVE', asked: true });
   await runDay(213);
   expect(await kept.state()).toMatchObject({ status: 'EMAIL_UNVERIFIED_LOCKED' });
+});
+
+it('locks nobody whose reminder has not left, and asks no more people than can be reminded', async () => {
+  await query('delete from private.emails');
+  await query(`update platform_settings set value = 1 where key = 'EMAIL_DAILY_SEND_CAP'`);
+  const together = [await join(), await join()];
+  const states = async () => {
+    const found = await Promise.all(together.map(({ state }) => state()));
+    return found.map((state) => `${state!.status} ${state!.asked}`).sort();
+  };
+  await query('update accounts set email_last_verified_at = now() where id = $1', [chief.id]);
+  await query(`update accounts set status = 'SUSPENDED' where id <> all ($1)`, [
+    together.map(({ id }) => id),
+  ]);
+  await runDay(185);
+  await query(`select jobs.send_emails(now() + interval '4 days')`);
+  await runDay(230);
+  expect(await states()).toEqual(['ACTIVE false', 'ACTIVE true']);
+  await sendReminders(230);
+  await runDay(243);
+  expect(await states()).toEqual(['ACTIVE true', 'ACTIVE true']);
+  await runDay(244);
+  expect(await states()).toEqual(['ACTIVE true', 'EMAIL_UNVERIFIED_LOCKED true']);
 });
