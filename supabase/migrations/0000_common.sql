@@ -136,20 +136,39 @@ end $$;
 -- Who acts -------------------------------------------------------------------------------------------
 
 -- A token outlives its session by up to an hour: after a changed password or a sign-out it is good for nothing.
+-- In plpgsql, like all that every request or row is asked: it plans the query once per connection.
 create function private.session_stands() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select auth.jwt() ->> 'session_id' is null
-    or exists (select from auth.sessions where id = (auth.jwt() ->> 'session_id')::uuid)
-$$;
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return auth.jwt() ->> 'session_id' is null
+    or exists (select from auth.sessions where id = (auth.jwt() ->> 'session_id')::uuid);
+end $$;
+
+-- The status that keeps the caller from what other members read, or null.
+create function private.closed_as() returns text
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return (
+    select status from public.accounts
+    where id = auth.uid() and status in ('EMAIL_UNVERIFIED_LOCKED', 'DEVICE_REVERIFICATION_REQUIRED', 'DELETED'));
+end $$;
 
 create function private.require_session() returns void
 language plpgsql stable as $$
+declare
+  path constant text := coalesce(current_setting('request.path', true), '');
+  closed constant text := private.closed_as();
 begin
   if not private.session_stands() then
     -- In the words by which the app knows a session that is over.
     raise insufficient_privilege using message = 'invalid claim: session_id does not exist';
+  -- Why, and what is held about them, stays open to whom staff deleted. Row rules close the tables.
+  elsif closed = 'DELETED' then
+    if path ~ '/rpc/' and path !~ '/rpc/(get_account_status|get_removal_context_batch|export_personal_data)$' then
+      perform private.forbid('this account was deleted');
+    end if;
   -- Only the closed screens' own questions: a password alone opens no data.
-  elsif private.is_locked() and coalesce(current_setting('request.path', true), '') !~
+  elsif closed is not null and path !~
     '/rpc/(get_account_status|request_device_reverification|confirm_device_reverification|confirm_email_liveness)$'
   then
     perform private.forbid('this account is locked');
@@ -177,7 +196,6 @@ begin
 end $$;
 
 -- Is the caller of the Page's team, in one of these roles (in any, when none is named)? For reading.
--- In plpgsql, like all that rules ask for every row: it plans the query once per connection.
 create function private.is_member(page uuid, variadic roles text[] default '{}') returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin

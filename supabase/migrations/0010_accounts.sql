@@ -50,7 +50,7 @@ create trigger touch before update on accounts for each row execute function pri
 alter table accounts enable row level security;
 -- In every status: the app learns from this row that the account is locked or closed.
 create policy "own account" on accounts for select to authenticated using (id = (select auth.uid()));
-create policy "staff" on accounts for select to authenticated using ((select private.is_staff()));
+create policy "staff" on accounts for select to authenticated using ((select private.is_staff('PERM-PEOPLE')));
 
 
 create table account_settings (
@@ -286,13 +286,13 @@ begin
       substring(said ->> 'declared_phone' from '^\+[1-9][0-9]{6,14}$'),
       case when said ->> 'terms_accepted' = 'true' then now() end);
     insert into public.account_settings (account_id) values (new.id);
-  -- A lock is opened by a code, which must not go to an address that a thief has just put in.
+  -- A lock is opened by a code, which must not go to an address that a thief has just put in. And whom staff have
+  -- closed out keeps theirs, or could sign up with it anew.
   elsif (new.email = nullif(old.email_change, '') or new.phone = nullif(old.phone_change, ''))
-    and exists (
-      select from public.accounts
-      where id = new.id and status in ('EMAIL_UNVERIFIED_LOCKED', 'DEVICE_REVERIFICATION_REQUIRED'))
+    and not exists (
+      select from public.accounts where id = new.id and status in ('ONBOARDING', 'ACTIVE', 'DELETION_REQUESTED'))
   then
-    perform private.refuse('ERR-SUPPORT-001', 'ce compte est verrouillé');
+    perform private.refuse('ERR-SUPPORT-001', 'ce compte n''est pas actif');
   end if;
   perform private.copy_identity(new.id);
   if tg_op = 'UPDATE' then
@@ -334,8 +334,7 @@ begin
   return null;
 end $$;
 create trigger refuse_sign_in_by_text before update of phone_confirmed_at on auth.users for each row
-  when (old.phone_confirmed_at is not null and new.phone_confirmed_at is distinct from old.phone_confirmed_at
-    and new.phone is not distinct from old.phone)
+  when (new.phone_confirmed_at <> old.phone_confirmed_at and new.phone = old.phone)
   execute function private.refuse_sign_in_by_text();
 
 -- A new password ends the changes of address that were begun before it: their codes could be asked for again.
@@ -527,13 +526,6 @@ create trigger note_phone_code after update of phone_confirmed_at on auth.users 
   when (new.phone_confirmed_at is distinct from old.phone_confirmed_at and new.phone_confirmed_at is not null)
   execute function private.note_phone_code();
 
-create function private.is_locked() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (
-    select from public.accounts
-    where id = auth.uid() and status in ('EMAIL_UNVERIFIED_LOCKED', 'DEVICE_REVERIFICATION_REQUIRED'))
-$$;
-
 -- What the app opens for the caller depends on this. All that a locked account may read.
 create function get_account_status() returns table (status text, has_profile boolean)
 language sql stable security definer set search_path = '' as $$
@@ -656,10 +648,12 @@ end $$;
 
 -- What others may know of an account. --------------------------------------------------------------------
 
+-- That somebody is locked out, or is about to leave, is theirs to tell.
 create function get_accounts_author_info_batch(p_account_ids uuid[])
 returns table (id uuid, status text, subscription_tier text)
 language sql stable security definer set search_path = '' as $$
-  select id, status, subscription_tier from public.accounts where id = any (p_account_ids)
+  select id, case when status in ('SUSPENDED', 'BANNED', 'DELETED') then status else 'ACTIVE' end, subscription_tier
+  from public.accounts where id = any (p_account_ids)
 $$;
 
 create function is_profile_premium(p_account_id uuid) returns boolean
@@ -688,7 +682,7 @@ language sql stable as $$
   select account = auth.uid()
     or (not private.is_blocked(account, auth.uid()) and not private.is_deleted(account)
         and (coalesce(visibility, 'MEMBERS') = 'MEMBERS' or private.are_friends(account, auth.uid())))
-    or private.is_staff()
+    or private.is_staff('PERM-MODERATION')
 $$;
 
 create function get_account_photos(p_account_id uuid) returns jsonb

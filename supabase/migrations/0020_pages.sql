@@ -93,15 +93,19 @@ create trigger check_pictures before insert or update of avatar_url, cover_url o
 alter table pages enable row level security;
 -- Suspended Pages too: their posts and shops say that they are suspended.
 create policy "members read pages" on pages for select to authenticated
-  using (deleted_at is null or (select private.is_staff()));
+  using (deleted_at is null or (select private.is_staff('PERM-PEOPLE')));
 -- Any reader may try, so that a refusal is an error and not a silent "no rows".
 create policy "editors" on pages for update to authenticated
   using (true) with check (private.may_manage(id));
 grant update (name, description, phone, email, address, beauty_tags, avatar_url, cover_url) on pages to authenticated;
+-- All but whose it is: a shop speaks for itself.
+revoke select on pages from authenticated;
+grant select (id, name, handle, category, description, avatar_url, cover_url, phone, email, address, beauty_tags,
+  verification_status, subscription_tier, name_normalized, created_at, deleted_at) on pages to authenticated;
 
 alter table page_members enable row level security;
 create policy "own memberships and teams" on page_members for select to authenticated
-  using (account_id = (select auth.uid()) or private.is_member(page_id) or (select private.is_staff()));
+  using (account_id = (select auth.uid()) or private.is_member(page_id) or (select private.is_staff('PERM-PEOPLE')));
 create policy "any reader may try" on page_members for delete to authenticated using (true);
 grant delete on page_members to authenticated;
 

@@ -96,7 +96,7 @@ language sql stable security definer set search_path = '' as $$
       on friend.id = case p_account_id when f.account_a_id then f.account_b_id else f.account_a_id end
     where p_account_id in (f.account_a_id, f.account_b_id) and f.status = 'ACCEPTED' and friend.status <> 'DELETED'
   ), closed as (
-    select p_account_id <> auth.uid() and not private.is_staff() and (
+    select p_account_id <> auth.uid() and not private.is_staff('PERM-MODERATION') and (
       private.is_blocked(p_account_id, auth.uid())
       or private.is_deleted(p_account_id)
       or exists (

@@ -42,7 +42,7 @@ create index subscriptions_to_end on subscriptions (ends_at) where status = 'ACT
 alter table subscriptions enable row level security;
 create policy "subject" on subscriptions for select to authenticated
   using (subject_account_id = (select auth.uid()) or private.is_member(subject_page_id)
-    or (select private.is_staff()));
+    or (select private.is_staff('PERM-PEOPLE')));
 alter publication supabase_realtime add table subscriptions;
 
 

@@ -110,7 +110,8 @@ create table image_moderation_scans (
 );
 create index image_moderation_scans_of on image_moderation_scans (url, created_at desc);
 alter table image_moderation_scans enable row level security;
-create policy "staff" on image_moderation_scans for select to authenticated using ((select private.is_staff()));
+create policy "staff" on image_moderation_scans for select to authenticated
+  using ((select private.is_staff('PERM-MODERATION')));
 
 -- Who sent which picture, to find an account's when it is erased. The storage tells everybody what it keeps
 -- of a public file itself, and who works for a Page is nobody's business.

@@ -48,7 +48,7 @@ create trigger check_review before insert on reviews for each row execute functi
 
 alter table reviews enable row level security;
 create policy "members read reviews" on reviews for select to authenticated
-  using (status = 'PUBLISHED' or account_id = (select auth.uid()) or (select private.is_staff()));
+  using (status = 'PUBLISHED' or account_id = (select auth.uid()) or (select private.is_staff('PERM-MODERATION')));
 -- Reviews come from outside. Somebody of the team who acts as another Page speaks for that one.
 create policy "others review" on reviews for insert to authenticated
   with check (
@@ -130,7 +130,7 @@ alter table review_replies enable row level security;
 create policy "members read replies" on review_replies for select to authenticated
   using (
     deleted_at is null and coalesce(account_id, author_page_id) <> all ((select private.kept_from())::uuid[])
-    or (select private.is_staff()));
+    or (select private.is_staff('PERM-MODERATION')));
 create policy "reviewers reply" on review_replies for insert to authenticated
   with check (
     private.is_caller(account_id, author_page_id)

@@ -119,7 +119,9 @@ end $$;
 
 alter table posts enable row level security;
 create policy "readers" on posts for select to authenticated
-  using (private.sees_post(author_account_id, author_page_id, visibility, status) or (select private.is_staff()));
+  using (
+    private.sees_post(author_account_id, author_page_id, visibility, status)
+    or (select private.is_staff('PERM-MODERATION')));
 create policy "authors write" on posts for insert to authenticated
   with check (private.is_caller(author_account_id, author_page_id));
 -- Any reader may try, so that a refusal is an error and not a silent "no rows".
@@ -150,7 +152,7 @@ create trigger keep_moderation after insert or update of moderation_action on po
 
 alter table post_media enable row level security;
 create policy "readers of the post" on post_media for select to authenticated
-  using (private.sees_post(post_id) or (select private.is_staff()));
+  using (private.sees_post(post_id) or (select private.is_staff('PERM-MODERATION')));
 create policy "authors" on post_media for insert to authenticated with check (private.is_author(post_id));
 grant insert (post_id, url, position, width, height) on post_media to authenticated;
 

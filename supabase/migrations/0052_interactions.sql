@@ -51,7 +51,7 @@ create policy "readers of the post" on comments for select to authenticated
   using (
     status = 'PUBLISHED' and private.sees_post(post_id)
       and coalesce(author_account_id, author_page_id) <> all ((select private.kept_from())::uuid[])
-    or (select private.is_staff()));
+    or (select private.is_staff('PERM-MODERATION')));
 create policy "authors write" on comments for insert to authenticated
   with check (private.is_caller(author_account_id, author_page_id));
 create policy "authors edit" on comments for update to authenticated

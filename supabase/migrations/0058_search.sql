@@ -68,7 +68,7 @@ declare
   digits constant text := case when wanted ~ '^[+0-9 ().-]{4,}$' then nullif(ltrim(regexp_replace(wanted, '\D', '', 'g'), '0'), '') end;
   most constant integer := least(greatest(p_limit, 1), 50);
 begin
-  if not private.is_staff() then
+  if not private.is_staff('PERM-PEOPLE') then
     return query
     select * from private.find_people(p_query, most + 1, 0) p
     where p.account_id is distinct from p_exclude_account_id limit most;

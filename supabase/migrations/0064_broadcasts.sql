@@ -37,7 +37,7 @@ create function get_admin_broadcast(p_broadcast_id uuid)
 returns table (message text, created_at timestamptz, type text)
 language sql stable security definer set search_path = '' as $$
   select b.message, b.created_at, b.type from public.admin_broadcasts b
-  where b.id = p_broadcast_id and (private.is_staff()
+  where b.id = p_broadcast_id and (private.is_staff('PERM-BROADCASTS')
     -- Asked of the reader's own notifications: those of the message may be a million.
     or exists (
       select from public.notifications n

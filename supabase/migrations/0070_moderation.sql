@@ -63,7 +63,8 @@ create table moderation_cases (
 create index moderation_cases_open on moderation_cases (updated_at) where status = 'OPEN';
 create trigger touch before update on moderation_cases for each row execute function private.touch();
 alter table moderation_cases enable row level security;
-create policy "staff" on moderation_cases for select to authenticated using ((select private.is_staff()));
+create policy "staff" on moderation_cases for select to authenticated
+  using ((select private.is_staff('PERM-MODERATION')));
 
 -- When each of the staff last looked at the queue: what changed since is news to them.
 create table admin_moderation_queue_views (
@@ -81,8 +82,8 @@ create trigger clamp_queue_view before insert or update on admin_moderation_queu
   for each row execute function private.clamp_queue_view();
 alter table admin_moderation_queue_views enable row level security;
 create policy "own view, as staff" on admin_moderation_queue_views for all to authenticated
-  using (account_id = (select auth.uid()) and (select private.is_staff()))
-  with check (account_id = (select auth.uid()) and (select private.is_staff()));
+  using (account_id = (select auth.uid()) and (select private.is_staff('PERM-MODERATION')))
+  with check (account_id = (select auth.uid()) and (select private.is_staff('PERM-MODERATION')));
 grant insert, update on admin_moderation_queue_views to authenticated;
 
 alter publication supabase_realtime add table moderation_cases, admin_moderation_queue_views;
@@ -197,7 +198,7 @@ $$;
 
 alter table moderation_decisions enable row level security;
 create policy "those concerned, and staff" on moderation_decisions for select to authenticated
-  using ((select private.is_staff()) or private.concerns_caller(account_id, page_id));
+  using ((select private.is_staff('PERM-MODERATION')) or private.concerns_caller(account_id, page_id));
 
 create function private.tell_decision() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -261,7 +262,7 @@ create unique index sanctions_one_suspension on sanctions (coalesce(account_id, 
 
 alter table sanctions enable row level security;
 create policy "those concerned, and staff" on sanctions for select to authenticated
-  using ((select private.is_staff()) or private.concerns_caller(account_id, page_id));
+  using ((select private.is_staff('PERM-PEOPLE')) or private.concerns_caller(account_id, page_id));
 
 create function private.begin_suspension() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -358,7 +359,7 @@ create trigger check_appeal before insert on ai_appeals for each row execute fun
 
 alter table ai_appeals enable row level security;
 create policy "own appeals, and staff" on ai_appeals for select to authenticated
-  using (account_id = (select auth.uid()) or (select private.is_staff()));
+  using (account_id = (select auth.uid()) or (select private.is_staff('PERM-MODERATION')));
 -- Open to suspended accounts: it is their way back.
 create policy "those concerned appeal" on ai_appeals for insert to authenticated
   with check (

@@ -9,7 +9,8 @@ create table assistant_tier_quality (
   primary key (scope, tier)
 );
 alter table assistant_tier_quality enable row level security;
-create policy "staff" on assistant_tier_quality for select to authenticated using ((select private.is_staff()));
+create policy "staff" on assistant_tier_quality for select to authenticated
+  using ((select private.is_staff('PERM-PRICING')));
 
 create table assistant_conversations (
   id uuid primary key default gen_random_uuid(),

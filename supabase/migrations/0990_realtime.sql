@@ -1,19 +1,24 @@
--- The realtime and storage services ask the row rules alone whether a session still stands, and its account
--- is not locked.
+-- Who may read at all, whatever the rules of a table open. The realtime and storage services ask nothing else, and
+-- whom staff deleted reads no more than why, and their own answer to it.
 do $$
 declare
-  followed text;
+  tab text;
 begin
-  for followed in select tablename from pg_publication_tables where pubname = 'supabase_realtime' loop
-    execute format('create policy "live sessions" on public.%I as restrictive for select to authenticated
-      using ((select private.session_stands()) %s)', followed,
-      -- By this row the app hears of the lock itself.
-      case when followed <> 'accounts' then 'and not (select private.is_locked())' end);
+  for tab in select tablename from pg_tables where schemaname = 'public' loop
+    execute format('create policy "open accounts" on public.%I as restrictive to authenticated
+      using ((select private.session_stands()) %s)', tab,
+      case
+        -- By this row the app hears of the lock itself.
+        when tab = 'accounts' then ''
+        when tab in ('sanctions', 'moderation_decisions', 'ai_appeals') then
+          'and coalesce((select private.closed_as()), ''DELETED'') = ''DELETED'''
+        else 'and (select private.closed_as()) is null'
+      end);
   end loop;
 end
 $$;
-create policy "live sessions" on storage.objects as restrictive to authenticated
-  using ((select private.session_stands()) and not (select private.is_locked()));
+create policy "open accounts" on storage.objects as restrictive to authenticated
+  using ((select private.session_stands()) and (select private.closed_as()) is null);
 
 
 -- Of a deleted row the realtime service cannot ask who may see it: it tells every subscriber the key, and

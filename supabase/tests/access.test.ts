@@ -500,6 +500,29 @@ describe('procedures for staff', () => {
   });
 });
 
+it('a role in the console reads what members do, and more only by its permissions', async () => {
+  await query(
+    `insert into admin_roles (code, name) values ('ONLOOKER', 'Sans droit') on conflict do nothing`,
+  );
+  const onlooker = await makeStaff(backend, 'ONLOOKER');
+  const seenBy = async (claims: object) => {
+    const seen: string[] = [];
+    for (const { name, reads } of tables) {
+      const count = `select count(*)::int as count from (select ${list(reads)} from ${name}) t`;
+      const [row] = await act(backend, onlooker, count, [], { ...claims });
+      seen.push(`${name} ${row!.count}`);
+    }
+    return seen;
+  };
+  const asMember = await seenBy({ aal: 'aal1' });
+  const more = (await seenBy({ aal: 'aal2' })).filter((seen) => !asMember.includes(seen));
+  expect(more.map((seen) => seen.split(' ')[0])).toEqual([
+    'admin_role_assignments',
+    'admin_roles',
+    'role_permissions',
+  ]);
+});
+
 // All of a team may mark its news as read.
 describe('in the name of a Page', () => {
   it.each(['VIEWER', 'ANALYST'])('a %s writes nothing', async (role) => {
@@ -551,4 +574,24 @@ describe('in the name of a Page', () => {
 it('a suspended person changes nothing that others see', async () => {
   await query(`update accounts set status = 'SUSPENDED'`);
   expect(await writesByOwners()).toEqual(DONE_BY_SUSPENDED);
+});
+
+it('whom staff deleted reads why, and appeals', async () => {
+  await query(`update accounts set status = 'DELETED'`);
+  const ownersOf = await findOwners();
+  const [anybody] = await query<{ id: string }>('select id from accounts limit 1');
+  const read: string[] = [];
+  for (const table of tables) {
+    const people = new Set([anybody!.id]);
+    for (const { row } of samples.get(table.name)!) {
+      for (const owner of ownersOf(table, row)) people.add(owner);
+    }
+    const select = `select ${list(table.reads)} from ${table.name} limit 1`;
+    for (const id of people) {
+      const rows = await act(backend, { id } as Person, select);
+      if (rows.length > 0 && !read.includes(table.name)) read.push(table.name);
+    }
+  }
+  expect(read).toEqual(['accounts', 'ai_appeals', 'moderation_decisions', 'sanctions']);
+  expect(await writesByOwners()).toEqual(['insert ai_appeals']);
 });

@@ -145,15 +145,15 @@ it.each<[string, string, string]>([
   ],
   [
     'a product every second',
-    `insert into products (page_id, name) select id, 'Savon' from pages, generate_series(1, 101)
-     where owner_account_id = $1`,
+    `insert into products (page_id, name) select page_id, 'Savon' from page_members, generate_series(1, 101)
+     where account_id = $1`,
     'ERR-RATE-001',
   ],
   [
     'a seventh photo of a post',
     `insert into post_media (post_id, url, position)
      select id, 'post-media/a.jpg', n from posts, generate_series(0, 6) n where author_page_id in (
-       select id from pages where owner_account_id = $1)`,
+       select page_id from page_members where account_id = $1)`,
     'check constraint',
   ],
 ])('nobody stores %s', async (_, sql, refusal) => {

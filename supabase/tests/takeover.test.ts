@@ -226,6 +226,32 @@ it.each([
   await client.removeAllChannels();
 });
 
+it('whom staff deleted gets their data and the reason, and keeps their address', async () => {
+  const { client, id, email } = await people.signUp();
+  const next = people.newEmail();
+  await client.auth.updateUser({ email: next });
+  await people.backend.db.query(`update accounts set status = 'DELETED' where id = $1`, [id]);
+  const replies = [
+    await client.from('accounts').select('status'),
+    await client.rpc('get_account_status'),
+    await client.rpc('export_personal_data'),
+    await client.rpc('get_removal_context_batch', { p_decision_ids: [] }),
+    await client.rpc('get_feed'),
+    await client.rpc('search_pages', { p_query: 'karité' }),
+  ];
+  expect(replies.map(({ error }) => error?.code)).toEqual([
+    ...Array(4).fill(undefined),
+    '42501',
+    '42501',
+  ]);
+  // The service prints what the database refuses.
+  vi.spyOn(console, 'error').mockReturnValue();
+  const code = { email: next, token: people.codeTo(next), type: 'email_change' } as const;
+  expect((await client.auth.verifyOtp(code)).error).toBeTruthy();
+  vi.restoreAllMocks();
+  await people.signIn(email);
+});
+
 it('a thief’s authenticator keeps no member from changing the stolen password', async () => {
   const { client, email } = await people.signUp();
   const thief = (await people.signIn(email)).client;

@@ -20,12 +20,16 @@ async function readDeletion(accountId: string) {
     readRequestedAt(accountId),
     supabase.from('profiles').select('handle').eq('account_id', accountId).single(),
     supabase
-      .from('pages')
-      .select('id, name')
-      .eq('owner_account_id', accountId)
-      .is('deleted_at', null),
+      .from('page_members')
+      .select('page:pages!inner(id, name)')
+      .eq('account_id', accountId)
+      .eq('role', 'OWNER'),
   ]);
-  return { requestedAt, handle: unwrap(profile).handle, pages: unwrap(pages) };
+  return {
+    requestedAt,
+    handle: unwrap(profile).handle,
+    pages: unwrap(pages).map(({ page }) => page),
+  };
 }
 
 /** What goes with the account, and since when its deletion is pending. */
