@@ -35,7 +35,7 @@ function answer(url: URL): string | object | undefined {
       const found = DEMO_SCANS.find(({ seen, official }) => {
         return official && seen.gtin && url.pathname.includes(seen.gtin);
       });
-      return { product: found && { product_name: `${BRAND} ${found.name}` } };
+      return { product: found && { product_name: `${BRAND} ${found.name}`, brands: BRAND } };
     }
   }
 }

@@ -114,14 +114,19 @@ export const assistantQuotaQuery = (pageId: string | null) =>
       ),
   });
 
-/** The names of products that the assistant suggests; those that are gone have none. */
+/** The names of products that the assistant suggests; those that are gone, or found unhealthy since, have none. */
 export const suggestedProductsQuery = (ids: readonly string[]) =>
   queryOptions({
     queryKey: ['assistant-products', ids],
     queryFn: async () => {
       if (ids.length === 0) return {};
       const products = unwrap(
-        await supabase.from('products').select('id, name').in('id', ids).is('deleted_at', null),
+        await supabase
+          .from('products')
+          .select('id, name')
+          .in('id', ids)
+          .is('deleted_at', null)
+          .eq('safety_status', 'SAFE'),
       );
       return Object.fromEntries(products.map(({ id, name }) => [id, name]));
     },

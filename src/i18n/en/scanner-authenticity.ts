@@ -246,7 +246,7 @@ export default {
     },
     DATE_COHERENCE: {
       PASS: 'The manufacturing and expiry dates are consistent.',
-      FAIL: 'The manufacturing and expiry dates are impossible — a potential sign of counterfeiting.',
+      FAIL: 'The printed dates are impossible (made in the future, or after the expiry) — a potential sign of counterfeiting.',
       EXPIRED:
         "The expiry date has passed: check it on the product, and don't use it if it has expired.",
       PERHAPS_EXPIRED:
@@ -288,7 +288,7 @@ export default {
     typographyOfficialMatchSuspicious: "The logo's typeface isn't the brand's.",
     globalLabelContentMatchSuspicious: 'The label differs from the official label.',
     labelInternalConsistencySuspicious: 'Some information differs from one photo to the next.',
-    dateCoherenceSuspicious: 'The manufacturing and expiry dates are impossible.',
+    dateCoherenceSuspicious: "The manufacturing and expiry dates can't be true.",
     serialCodeReuseWarning: 'Others have already scanned this serial number.',
     serialCodeReuseSevere: 'This serial number has been scanned very often, in several countries.',
     officialReferenceDivergence:

@@ -248,7 +248,7 @@ export default {
     },
     DATE_COHERENCE: {
       PASS: 'Les dates de fabrication et de péremption sont cohérentes.',
-      FAIL: 'Les dates de fabrication et de péremption sont impossibles — signe potentiel de contrefaçon.',
+      FAIL: 'Les dates imprimées sont impossibles (fabrication future, ou après la péremption) — signe potentiel de contrefaçon.',
       EXPIRED:
         "La date de péremption est passée : vérifie-la sur le produit, et ne l'utilise pas s'il est périmé.",
       PERHAPS_EXPIRED:
@@ -290,7 +290,8 @@ export default {
     typographyOfficialMatchSuspicious: "La typographie du logo n'est pas celle de la marque.",
     globalLabelContentMatchSuspicious: "L'étiquette diffère de l'étiquette officielle.",
     labelInternalConsistencySuspicious: "Des informations se contredisent d'une photo à l'autre.",
-    dateCoherenceSuspicious: 'Les dates de fabrication et de péremption sont impossibles.',
+    dateCoherenceSuspicious:
+      'Les dates de fabrication et de péremption ne peuvent pas être vraies.',
     serialCodeReuseWarning: "D'autres ont déjà scanné ce numéro de série.",
     serialCodeReuseSevere: 'Ce numéro de série a été scanné très souvent, dans plusieurs pays.',
     officialReferenceDivergence:

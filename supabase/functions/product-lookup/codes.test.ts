@@ -31,6 +31,7 @@ it('knows a barcode with and without its leading zeros', () => {
 it('lets a valid barcode win, and takes no other digits for another barcode', () => {
   expect(barcodeOf('20260145', '6170001234019')).toBe('6170001234019');
   expect(barcodeOf('6170001234026', '6170001234019')).toBe('6170001234026');
+  expect(barcodeOf('96385074', '6170001234019')).toBe('6170001234019');
   expect(barcodeOf('20260145', null)).toBe('20260145');
   expect(isOtherGtin('20260145', '6170001234019')).toBe(false);
   expect(isOtherGtin('96385074', '6170001234019')).toBe(false);

@@ -26,9 +26,15 @@ export const check = (
   ...more,
 });
 
-/** The number that counts as the barcode's. Digits of another kind are often taken for one. */
-export const barcodeOf = (scanned: string | null, read: string | null): string | null =>
-  [scanned, read].find((number) => number && hasValidCheckDigit(number)) ?? scanned ?? read;
+/**
+ * The number that counts as the barcode's. Digits of another kind are often taken for one; eight of them,
+ * as a date or a batch has, may even fit by chance.
+ */
+export function barcodeOf(scanned: string | null, read: string | null): string | null {
+  const numbers = [scanned, read].filter((number) => number !== null);
+  const valid = numbers.filter(hasValidCheckDigit);
+  return valid.find((number) => number.length > 8) ?? valid[0] ?? numbers[0] ?? null;
+}
 
 /** A wrong check digit accuses nobody: it is misread, or no barcode's. */
 export function checkGtin(gtin: string | null): AuthenticityCheck {
@@ -38,10 +44,7 @@ export function checkGtin(gtin: string | null): AuthenticityCheck {
   return check('GTIN_CHECKSUM', 'PASS', { evidenceKey, evidenceParams: { gtin } });
 }
 
-/**
- * Was another barcode scanned than the photos show? Eight digits may be a date or a batch, whose last
- * one fits by chance.
- */
+/** Was another barcode scanned than the photos show? */
 export const isOtherGtin = (scanned: string | null, read: string | null): boolean =>
   scanned !== null &&
   read !== null &&

@@ -108,60 +108,63 @@ async function scanChanged(
   }
 }
 const nextYear = new Date().getUTCFullYear() + 1;
-const allergens = ['CRITICAL', 'HIGH'].map((severity): [string, string, string, string] => [
-  ...([severity, 'Allergènes non nommés', '', 'Dos'] as const),
-]);
+const allergens: DemoScan['seen']['redFlags'] = [
+  ['CRITICAL', 'Allergènes non nommés', '', 'Dos'],
+  ['HIGH', 'Allergènes non nommés', '', 'Dos'],
+];
+const batch = { lotNumber: 'NB2406', serialCodeValue: 'NB2406' };
 
-it.each<[string, Parameters<typeof scanChanged>, decision: string, source: string, ending: string]>(
+it.each<[string, Parameters<typeof scanChanged>, string]>([
   [
-    [
-      'dates in letters',
-      ['serum', { more: { expirationDate: `EXP 12 JAN ${nextYear}` } }],
-      ...(['AUTHENTIC', 'DATE_COHERENCE', 'ONE_DATE'] as const),
-    ],
-    [
-      'an old date',
-      ['serum', { more: { expirationDate: '12 JAN 2024' } }],
-      ...(['AUTHENTIC', 'DATE_COHERENCE', 'EXPIRED'] as const),
-    ],
-    [
-      'unnamed allergens',
-      ['aloe', { redFlags: allergens }],
-      ...(['AUTHENTIC', 'VISUAL_INSPECTION', 'DETAILS'] as const),
-    ],
-    [
-      'a batch in its QR code',
-      ['serum', {}, { detectedGtin: '20260145' }],
-      ...(['AUTHENTIC', 'GTIN_CHECKSUM', 'PASS'] as const),
-    ],
-    [
-      'its batch for a serial number',
-      ['serum', { more: { lotNumber: 'NB2406', serialCodeValue: 'NB2406' } }],
-      ...(['AUTHENTIC', 'SERIAL_CODE_REUSE', 'NOT_APPLICABLE'] as const),
-    ],
-    [
-      'its brand’s open link',
-      ['serum', {}, { qrUrl: 'http://ndolobeaute.example/p' }],
-      ...(['AUTHENTIC', 'QR_DOMAIN', 'BRAND_SITE'] as const),
-    ],
-    [
-      'a stranger’s link',
-      ['serum', {}, { qrUrl: 'https://ailleurs.com/p' }],
-      ...(['AUTHENTIC', 'QR_DOMAIN', 'UNKNOWN_SITE'] as const),
-    ],
-    [
-      'another product’s barcode',
-      ['aloe', { gtin: '6170001234026' }],
-      ...(['AUTHENTIC', 'OPEN_BEAUTY_FACTS', 'OTHER_NAME'] as const),
-    ],
+    'a date in letters',
+    ['serum', { more: { expirationDate: `EXP 12 JAN ${nextYear}` } }],
+    'AUTHENTIC DATE_COHERENCE.ONE_DATE',
   ],
-)('says of a product with %s what it knows', async (_, changed, decision, source, ending) => {
-  const scan = await scanChanged(...changed);
-  expect(scan.decision).toBe(decision);
-  const found = scan.verification_report.checks.find((check) => check.source === source);
-  expect(found?.detail).toBe(`authenticity.checks.${source}.${ending}`);
+  [
+    'an old date',
+    ['serum', { more: { expirationDate: '12 JAN 2024' } }],
+    'AUTHENTIC DATE_COHERENCE.EXPIRED',
+  ],
+  ['unnamed allergens', ['aloe', { redFlags: allergens }], 'AUTHENTIC VISUAL_INSPECTION.DETAILS'],
+  [
+    'a batch in its QR code',
+    ['serum', {}, { detectedGtin: '20260145' }],
+    'AUTHENTIC GTIN_CHECKSUM.PASS',
+  ],
+  ['its batch twice', ['serum', { more: batch }], 'AUTHENTIC SERIAL_CODE_REUSE.NOT_APPLICABLE'],
+  [
+    'its brand’s open link',
+    ['serum', {}, { qrUrl: 'http://ndolobeaute.example/p' }],
+    'AUTHENTIC QR_DOMAIN.BRAND_SITE',
+  ],
+  [
+    'a stranger’s link',
+    ['serum', {}, { qrUrl: 'https://ailleurs.com/p' }],
+    'AUTHENTIC QR_DOMAIN.UNKNOWN_SITE',
+  ],
+  [
+    'another product’s barcode',
+    ['aloe', { gtin: '6170001234026' }],
+    'AUTHENTIC OPEN_BEAUTY_FACTS.OTHER_NAME',
+  ],
+  [
+    'another brand’s barcode',
+    ['serum', { brand: 'Autre Marque' }],
+    'AUTHENTIC OPEN_BEAUTY_FACTS.OTHER_NAME',
+  ],
+  [
+    'no legible name',
+    ['karite', { more: { productName: '' } }],
+    'INSUFFICIENT CATALOG_MATCH.NO_NAME',
+  ],
+])('says of a product with %s what it knows', async (_, changed, expected) => {
+  const { decision, confidence, verification_report } = await scanChanged(...changed);
+  const details = verification_report.checks.map(
+    ({ detail }) => `${decision} ${detail.slice('authenticity.checks.'.length)}`,
+  );
+  expect(details).toContain(expected);
   // Nothing makes a product of an unknown brand surer.
-  if (changed[0] === 'aloe') expect(scan.confidence).toBeLessThanOrEqual(0.6);
+  if (changed[0] === 'aloe') expect(confidence).toBeLessThanOrEqual(0.6);
 });
 
 it('tells whether shops sell a product, or one of nearly its name', async () => {

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { isPlainObject, membersOf } from '../../../src/core/ai-answer.ts';
 import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
+import { brandKeyOf } from '../../../src/features/scanner/reference/brands.ts';
 import type { AuthenticityCheck } from '../../../src/features/scanner/report.ts';
 import {
   type ProductLookupRequest,
@@ -70,12 +71,21 @@ interface Printed {
   productName: string | null;
 }
 
+/** Unless a brand is known on both sides, nothing speaks against it. */
+function isAmongBrands(brand: string | null, brands: unknown): boolean {
+  const key = brandKeyOf(brand);
+  const known = (typeof brands === 'string' ? brands.split(',') : []).flatMap(
+    (name) => brandKeyOf(name) ?? [],
+  );
+  return !key || known.length === 0 || known.some((one) => one.includes(key) || key.includes(one));
+}
+
 /** The name under which a public database knows the barcode. */
 async function findInDatabase({ env }: Call, gtin: string | null, printed: Printed) {
   const source = 'OPEN_BEAUTY_FACTS';
   // Nothing was looked for: the report doesn't speak of it.
   if (!gtin || !hasValidCheckDigit(gtin)) return { check: null, name: null };
-  const address = `https://world.openbeautyfacts.org/api/v2/product/${gtin}.json?fields=product_name`;
+  const address = `https://world.openbeautyfacts.org/api/v2/product/${gtin}.json?fields=product_name,brands`;
   // Of a product that it doesn't know, it says so with a 404.
   const page = await env.web.read(address, Date.now() + 5000, { orMissing: true });
   let answer: unknown = null;
@@ -85,12 +95,13 @@ async function findInDatabase({ env }: Call, gtin: string | null, printed: Print
     // A page for people: the database is out of order.
   }
   if (!isPlainObject(answer)) return { check: check(source, 'INCONCLUSIVE'), name: null };
-  const name = membersOf(answer.product).product_name;
+  const { product_name: name, brands } = membersOf(answer.product);
   if (typeof name !== 'string' || name.trim() === '') {
     return { check: check(source, 'NOT_APPLICABLE'), name: null };
   }
   // A barcode that was copied from another product proves nothing of this one.
-  const isSame = isLikeName(printed.productName, name, printed.brand);
+  const isSame =
+    isLikeName(printed.productName, name, printed.brand) && isAmongBrands(printed.brand, brands);
   const ending = isSame ? 'PASS' : 'OTHER_NAME';
   const evidence = {
     ending,

@@ -144,16 +144,22 @@ function readCheck(value: unknown): Inspection['checks'][number] | null {
     : null;
 }
 
+/** What stands before a number that authorities or shops gave to the product. */
+const REGISTERED = /NAFDAC|\b(FDA|AMM|CPNP|REG|R[ÉE]F|ART)\b/i;
+
 /** A serial number is one jar's own: what stands for its batch or its product, too, is none. */
-function readSerial(info: Members): string | null {
+function readSerial(info: Members, packagingText: string): string | null {
   const serial = plainCode(clean(info.serialCodeValue, 200));
   const shared = [info.lotNumber, info.gtin, info.expirationDate, info.manufacturingDate]
     .map((code) => plainCode(clean(code, 200)))
     .filter((code) => code.length >= 3);
   const own = shared.reduce((rest, code) => rest.replaceAll(code, ''), serial);
   const isShared = !/\d/.test(own) || shared.some((code) => code.includes(serial));
+  const printed = clean(info.serialCodeValue, 200) ?? '';
+  const [before = '', ...after] = packagingText.split(printed);
+  const isRegistered = after.length > 0 && REGISTERED.test(before.split('\n').at(-1)!.slice(-24));
   const isBarcode = /^\d{12,14}$/.test(serial) && hasValidCheckDigit(serial);
-  return !isShared && !isBarcode ? clean(info.serialCodeValue, 200) : null;
+  return isShared || isRegistered || isBarcode ? null : printed;
 }
 
 /** The model's answer without its malformed parts; null when it says too little to go on. */
@@ -161,15 +167,16 @@ export function readInspection(answer: unknown): Inspection | null {
   const found = membersOf(answer);
   if (typeof found.isReadable !== 'boolean') return null;
   const info = membersOf(found.info);
+  const packagingText = clean(found.packagingText, 8000) ?? '';
   const gtin = String(info.gtin ?? '').replace(/[\s-]/g, '');
   const checks = listOf(found.checks, 40, readCheck);
   return {
     isReadable: found.isReadable,
     photosDescribed: Number.isInteger(found.photosDescribed) ? Number(found.photosDescribed) : 0,
-    packagingText: clean(found.packagingText, 8000) ?? '',
+    packagingText,
     info: {
       ...Object.fromEntries(EXTRACTED_FIELDS.map((field) => [field, clean(info[field], 200)])),
-      serialCodeValue: readSerial(info),
+      serialCodeValue: readSerial(info, packagingText),
       legalSymbolsObserved: listOf(info.legalSymbolsObserved, 20, (symbol) => clean(symbol, 100)),
     },
     // A wrong check digit was more likely misread than misprinted: it accuses nobody.

@@ -179,7 +179,11 @@ it.each([
   ['NB2406 06/2029', null],
   ['6170001234019', null],
   ['06/2029', null],
+  ['04-1234', null],
 ])('takes %s for the serial number %s', (serialCodeValue, serial) => {
   const info = { lotNumber: 'NB2406', expirationDate: '06/2029', serialCodeValue };
-  expect(readInspection({ isReadable: true, info })?.info.serialCodeValue).toBe(serial);
+  const packagingText = `NAFDAC REG. NO: 04-1234\nS/N ${serialCodeValue}`;
+  expect(readInspection({ isReadable: true, packagingText, info })?.info.serialCodeValue).toBe(
+    serial,
+  );
 });

@@ -21,9 +21,10 @@ export function ShopSuggestions({
 }) {
   const { t } = useTranslation('scanner');
   const { railProps, arrows } = useHorizontalRail();
-  const { data: products, isPending } = useQuery(scanSuggestionsQuery(scanId));
-  if (isPending) return null;
-  if (!products?.length) return <SearchCard report={report} />;
+  const { data: products } = useQuery(scanSuggestionsQuery(scanId));
+  // Nothing is said of shops that couldn't be read.
+  if (!products) return null;
+  if (products.length === 0) return <SearchCard report={report} />;
   return (
     <SectionCard icon="storefront-outline" title={t('authenticity.shopSuggestions.title')}>
       <View>
