@@ -1,7 +1,7 @@
 export const AI_PROVIDERS = ['openai', 'gemini'] as const;
 export type AiProvider = (typeof AI_PROVIDERS)[number];
 
-interface ModelPricing {
+export interface ModelPricing {
   inputPerMillionUsd: number;
   /** Prompt tokens served from the provider's cache; without it they cost as much as the others. */
   cachedInputPerMillionUsd?: number;
@@ -65,10 +65,13 @@ export interface TokenUsage {
 }
 
 /** What one call cost, to the millionth of a dollar; null for a model without a known price. */
-export function computeOpenAICostUsd(model: string, usage: TokenUsage): number | null {
-  if (!Object.hasOwn(OPENAI_MODEL_PRICING, model)) return null;
-  const { inputPerMillionUsd, cachedInputPerMillionUsd, outputPerMillionUsd } =
-    OPENAI_MODEL_PRICING[model]!;
+export const computeOpenAICostUsd = (model: string, usage: TokenUsage): number | null =>
+  Object.hasOwn(OPENAI_MODEL_PRICING, model)
+    ? tokenCostUsd(OPENAI_MODEL_PRICING[model]!, usage)
+    : null;
+
+export function tokenCostUsd(pricing: ModelPricing, usage: TokenUsage): number {
+  const { inputPerMillionUsd, cachedInputPerMillionUsd, outputPerMillionUsd } = pricing;
   const cached = Math.min(Math.max(usage.cachedTokens, 0), usage.promptTokens);
   // Tokens times dollars per million are millionths of a dollar.
   const millionths =

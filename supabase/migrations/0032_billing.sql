@@ -63,20 +63,22 @@ create table payments (
   status text not null default 'PENDING' check (status in ('PENDING', 'SUCCEEDED', 'FAILED', 'CANCELLED')),
   -- A fingerprint of the phone that was asked, to know it again until the payment is settled.
   payer text,
+  -- Nobody's phone is asked: staff see to it by giving the plan.
+  awaits_staff boolean not null default false,
   network_code text,
   asked_at timestamptz,
   -- The earlier payment that its buyer was given in its place.
   replaced_by uuid references payments on delete cascade,
   -- When the aggregator is asked what became of it, should its callback not have come by then.
   check_at timestamptz,
-  -- Set once the aggregator took the request.
-  provider text,
+  -- When the aggregator took the request.
   initiated_at timestamptz,
   created_at timestamptz not null default now(),
   settled_at timestamptz,
   unique (account_id, idempotency_key)
 );
 create index payments_recent on payments (account_id, created_at desc);
+create index payments_of_page on payments (page_id, created_at desc);
 create index payments_pending on payments (created_at) where status = 'PENDING';
 
 alter table payments enable row level security;
@@ -186,6 +188,10 @@ begin
   -- Two payments confirmed together follow each other.
   perform from public.accounts where id = account and page is null for no key update;
   perform from public.pages where id = page for no key update;
+  -- Whatever was asked of staff is answered with it.
+  update public.payments set status = 'CANCELLED', settled_at = now()
+  where awaits_staff and status = 'PENDING'
+    and (page_id = page or (page is null and page_id is null and account_id = account));
   select * into former from public.subscriptions
   where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
 

@@ -196,6 +196,7 @@ create table scanner_scan_passes (
 );
 create index scanner_scan_passes_of_account on scanner_scan_passes (account_id, status);
 create index scanner_scan_passes_of_page on scanner_scan_passes (page_id, status);
+alter publication supabase_realtime add table scanner_scan_passes;
 alter table scanner_scan_passes enable row level security;
 create policy "owner" on scanner_scan_passes for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id)
@@ -257,6 +258,7 @@ create table assistant_question_lots (
 );
 create index assistant_question_lots_of_account on assistant_question_lots (account_id, expires_at);
 create index assistant_question_lots_of_page on assistant_question_lots (page_id, expires_at);
+alter publication supabase_realtime add table assistant_question_lots;
 alter table assistant_question_lots enable row level security;
 create policy "owner" on assistant_question_lots for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id));

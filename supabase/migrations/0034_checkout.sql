@@ -2,7 +2,8 @@
 -- settled by the aggregator's signed callback. What it bought is granted here and nowhere else.
 
 create view private.offers as
-  select 'PLAN' as kind, code as item, null as quality, 1 as quantity, price_amount, price_currency
+  select 'PLAN' as kind, code as item, null as quality, 1 as quantity,
+    price_amount as amount, price_currency as currency
   from public.subscription_plans
   union all
   select 'CREDIT_PACK', code, null, credits, price_amount, price_currency
@@ -15,9 +16,11 @@ create view private.offers as
   from public.assistant_question_packs where active;
 
 -- Records what the caller is about to pay, at our price. The same key asked again gives the payment
--- that is already there, so that a request whose answer was lost is not paid twice.
-create function private.open_payment(kind text, item text, quality text, page uuid, key uuid, method text)
-returns public.payments
+-- that is already there, so that a request whose answer was lost is not paid twice. `seen` is what the buyer was
+-- shown, with the names of the columns of `payments`: nobody pays another price, or for less.
+create function private.open_payment(
+  kind text, item text, quality text, page uuid, key uuid, method text, seen jsonb, by_hand boolean default false
+) returns public.payments
 language plpgsql set search_path = '' as $$
 declare
   caller constant uuid := auth.uid();
@@ -35,6 +38,7 @@ begin
     if (payment.kind, payment.item, payment.page_id, payment.payment_method)
         is distinct from (kind, item, page, method)
       or (kind = 'SCAN_PASS' and payment.quality is distinct from quality)
+      or (to_jsonb(payment) @> seen) is not true
     then
       perform private.refuse('ERR-CREDIT-011', 'cette demande d''achat a déjà été utilisée');
     end if;
@@ -47,7 +51,8 @@ begin
   then
     perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
   elsif key is null or method is null or method not in ('MOBILE_MONEY', 'CARD')
-    or (method = 'CARD' and kind not in ('PLAN', 'CREDIT_PACK'))
+    -- No card can be charged yet, and staff give nothing but plans.
+    or (method = 'CARD' and kind <> 'PLAN')
   then
     perform private.refuse('ERR-PAY-019', 'ce moyen de paiement n''est pas encore disponible');
   elsif (select count(*) from public.payments p
@@ -74,28 +79,34 @@ begin
     perform private.refuse('ERR-PAY-020', 'cette formule n''a pas de fin : il n''y a rien à payer');
   elsif kind = 'CREDIT_PACK' and private.tier_of(caller, page) = 'FREE' then
     perform private.refuse('ERR-CREDIT-016', 'les packs de crédits sont réservés aux abonnés');
+  elsif (seen ? 'amount' and to_jsonb(offer) @> seen) is not true then
+    perform private.refuse('ERR-PAY-021', 'l''offre a changé entre-temps');
   end if;
 
-  -- Cards wait for staff, who are to see one request for one thing.
+  -- Staff are to see one request for one thing.
+  by_hand := by_hand or method = 'CARD';
   select * into payment from public.payments p
-  where p.account_id = caller and p.status = 'PENDING' and method = 'CARD' and p.payment_method = method
+  where p.account_id = caller and p.status = 'PENDING' and by_hand and p.awaits_staff
     and p.page_id is not distinct from page
-    and (p.kind, p.item, p.amount) = (offer.kind, offer.item, offer.price_amount)
+    and (p.kind, p.item, p.amount, p.payment_method) = (offer.kind, offer.item, offer.amount, method)
   limit 1;
   if found then
     return payment;
   end if;
 
   insert into public.payments
-    (account_id, page_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method)
-  values (caller, page, key, offer.kind, offer.item, offer.quality, offer.quantity,
-    offer.price_amount, offer.price_currency, method)
+    (account_id, page_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method,
+     awaits_staff)
+  values (caller, page, key, offer.kind, offer.item, offer.quality, offer.quantity, offer.amount, offer.currency,
+    method, by_hand)
   returning * into payment;
   return payment;
 end $$;
 
+-- `p_by_hand`: where no operator can be asked, staff are.
 create function request_subscription_payment(
-  p_for text, p_page_id uuid, p_tier text, p_idempotency_key uuid, p_payment_method text
+  p_for text, p_page_id uuid, p_tier text, p_idempotency_key uuid, p_payment_method text, p_seen jsonb,
+  p_by_hand boolean default false
 ) returns payments
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -104,37 +115,41 @@ begin
   end if;
   return private.open_payment('PLAN',
     case when p_page_id is null then 'PROFILE_' else 'PAGE_' end || coalesce(p_tier, ''), null,
-    p_page_id, p_idempotency_key, p_payment_method);
+    p_page_id, p_idempotency_key, p_payment_method, p_seen, p_by_hand);
 end $$;
 
 create function request_scanner_credit_purchase(
-  p_for text, p_page_id uuid, p_pack_code text, p_idempotency_key uuid, p_payment_method text
+  p_for text, p_page_id uuid, p_pack_code text, p_idempotency_key uuid, p_payment_method text, p_seen jsonb
 ) returns payments
 language plpgsql security definer set search_path = '' as $$
 begin
   if (p_for = 'page') is distinct from (p_page_id is not null) then
     perform private.refuse('ERR-CREDIT-007', 'demande d''achat de crédits invalide');
   end if;
-  return private.open_payment('CREDIT_PACK', p_pack_code, null, p_page_id, p_idempotency_key, p_payment_method);
+  return private.open_payment('CREDIT_PACK', p_pack_code, null, p_page_id, p_idempotency_key, p_payment_method,
+    p_seen);
 end $$;
 
 create function request_scan_pass_payment(
-  p_action text, p_quality text, p_page_id uuid, p_idempotency_key uuid, p_payment_method text
+  p_action text, p_quality text, p_page_id uuid, p_idempotency_key uuid, p_payment_method text, p_seen jsonb
 ) returns payments
 language sql security definer set search_path = '' as $$
-  select private.open_payment('SCAN_PASS', p_action, p_quality, p_page_id, p_idempotency_key, p_payment_method)
+  select private.open_payment('SCAN_PASS', p_action, p_quality, p_page_id, p_idempotency_key, p_payment_method,
+    p_seen)
 $$;
 
 create function request_assistant_pack_payment(
-  p_pack_code text, p_page_id uuid, p_idempotency_key uuid, p_payment_method text
+  p_pack_code text, p_page_id uuid, p_idempotency_key uuid, p_payment_method text, p_seen jsonb
 ) returns payments
 language sql security definer set search_path = '' as $$
-  select private.open_payment('QUESTION_PACK', p_pack_code, null, p_page_id, p_idempotency_key, p_payment_method)
+  select private.open_payment('QUESTION_PACK', p_pack_code, null, p_page_id, p_idempotency_key, p_payment_method,
+    p_seen)
 $$;
 
 
 -- The caller's payment, if this phone may be asked for it now. Somebody who has lost sight of a payment,
--- as after closing the app, begins another: while the phone is still asked for the first, they get that one.
+-- as after closing the app, begins another: they get the first one while the phone is still asked for it, and
+-- when it is paid and what it bought lies there unused.
 create function begin_payment(p_payment_id uuid, p_network text, p_country text, p_phone text) returns payments
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -169,17 +184,33 @@ begin
   end if;
 
   select * into earlier from public.payments p
-  where p.account_id = caller and p.status = 'PENDING' and p.payer = phone
-    -- Another operator is asked anew: the first one may not know the number, and stay silent.
-    and p.network_code = p_network
-    and p.asked_at > now() - interval '5 minutes'
-    and (p.kind, p.item, p.amount) = (payment.kind, payment.item, payment.amount)
+  where p.account_id = caller and (p.kind, p.item) = (payment.kind, payment.item)
     and (p.quality, p.page_id) is not distinct from (payment.quality, payment.page_id)
-  order by p.asked_at desc limit 1;
+    and case p.status
+      when 'PENDING' then p.payer = phone and p.amount = payment.amount and p.asked_at > now() - interval '5 minutes'
+        -- Another operator is asked anew: the first one may not know the number, and stay silent.
+        and p.network_code = p_network
+      when 'SUCCEEDED' then exists (
+          select from public.scanner_scan_passes
+          where payment_id = p.id and status = 'AVAILABLE' and (expires_at is null or expires_at > now()))
+        -- More questions may be wanted on purpose, but hardly at once.
+        or p.settled_at > now() - interval '10 minutes' and exists (
+          select from public.assistant_question_lots where payment_id = p.id and remaining = questions)
+      else false end
+  order by p.status = 'SUCCEEDED' desc, p.created_at desc limit 1;
   if found then
     update public.payments set status = 'CANCELLED', settled_at = now(), replaced_by = earlier.id
     where id = p_payment_id;
     return earlier;
+  end if;
+  -- Two tabs, or two who run a Page. Whoever has ended the plan since wants it anew.
+  if payment.kind = 'PLAN' and exists (
+    select from public.payments p join public.subscriptions s on s.plan_code = p.item and s.status = 'ACTIVE'
+    where (p.account_id = caller and p.page_id is null and payment.page_id is null and s.subject_account_id = caller
+        or p.page_id = payment.page_id and s.subject_page_id = p.page_id)
+      and p.item = payment.item and p.status = 'SUCCEEDED' and p.settled_at > now() - interval '10 minutes')
+  then
+    perform private.refuse('ERR-PAY-022', 'cette formule vient d''être payée');
   end if;
   -- The phone may be anybody's.
   perform private.limit_rate('payment', 30, '1 day', 'ERR-PAY-009');
@@ -188,16 +219,6 @@ begin
   where id = p_payment_id returning * into payment;
   return payment;
 end $$;
-
-
--- Ends a payment for which no phone was asked: it would seem to wait for staff, as those from countries
--- without operators do.
-create function withdraw_payment(p_payment_id uuid) returns void
-language sql security definer set search_path = '' as $$
-  update public.payments set status = 'CANCELLED', settled_at = now()
-  where id = p_payment_id and account_id = auth.uid() and status = 'PENDING'
-    and payment_method = 'MOBILE_MONEY' and asked_at is null
-$$;
 
 
 -- Settling --------------------------------------------------------------------------------------------
@@ -225,6 +246,25 @@ begin
   end case;
 end $$;
 
+-- Why money that came in buys nothing; null where it does.
+create function private.why_in_vain(paid public.payments) returns text
+language sql stable set search_path = '' as $$
+  select case
+    when exists (
+      select from public.pages where id = paid.page_id and deleted_at is not null
+      union all
+      select from public.accounts where id = paid.account_id and paid.page_id is null and deleted_at is not null)
+      then 'payment.buyer_gone'
+    -- Staff gave a plan without an end while the phone was asked.
+    when paid.kind = 'PLAN' and exists (
+      select from public.subscriptions s
+      where s.status = 'ACTIVE' and s.ends_at is null
+        and (s.subject_page_id = paid.page_id or paid.page_id is null and s.subject_account_id = paid.account_id)
+        and (s.plan_code = paid.item or s.created_at > paid.created_at))
+      then 'payment.plan_given'
+  end
+$$;
+
 -- What became of a payment, as the aggregator says: twice, late or out of order. Money that came in
 -- is the last word, even after a refusal or after the payment was given up. Where it buys nothing, staff
 -- find it in the audit log, to give it back.
@@ -233,6 +273,7 @@ language plpgsql set search_path = '' as $$
 declare
   payment public.payments;
   outcome text := p_status;
+  in_vain text;
 begin
   select * into payment from public.payments where id = p_payment_id for update;
   if not found or coalesce(payment.account_id, payment.page_id) is null then
@@ -246,15 +287,17 @@ begin
       jsonb_build_object('amount', payment.amount, 'paid', p_amount));
   end if;
   update public.payments set status = outcome, settled_at = now(), payer = null where id = p_payment_id;
-  if outcome = 'SUCCEEDED' and exists (
-    select from public.pages where id = payment.page_id and deleted_at is not null
-    union all
-    select from public.accounts where id = payment.account_id and payment.page_id is null and deleted_at is not null)
-  then
-    perform private.record_action('payment.buyer_gone', 'payment', p_payment_id::text,
-      jsonb_build_object('amount', payment.amount));
-  elsif outcome = 'SUCCEEDED' then
-    perform private.grant_purchase(payment);
+  if outcome = 'SUCCEEDED' then
+    -- Staff may be giving a plan right now.
+    perform from public.accounts where id = payment.account_id for no key update;
+    perform from public.pages where id = payment.page_id for no key update;
+    in_vain := private.why_in_vain(payment);
+    if in_vain is null then
+      perform private.grant_purchase(payment);
+    else
+      perform private.record_action(in_vain, 'payment', p_payment_id::text,
+        jsonb_build_object('amount', payment.amount));
+    end if;
   end if;
   return outcome;
 end $$;
@@ -278,12 +321,12 @@ language sql set search_path = '' as $$
   where exists (select from public.payments where status = 'PENDING' and check_at <= at)
 $$;
 
--- Gives up payments that nobody answered. Those without a prompt wait for staff, who need longer.
+-- Gives up payments that nobody answered. Staff need longer than phones.
 create function jobs.close_unanswered_payments(at timestamptz) returns void
 language sql set search_path = '' as $$
   update public.payments set status = 'CANCELLED', settled_at = at, payer = null
   where status = 'PENDING'
-    and (asked_at < at - interval '1 day' or created_at < at - interval '30 days')
+    and coalesce(asked_at, created_at) < at - case when awaits_staff then interval '30 days' else interval '1 day' end
 $$;
 
 
@@ -309,30 +352,41 @@ $$;
 
 -- Staff -----------------------------------------------------------------------------------------------
 
--- Money that came in and bought nothing, for staff to give it back: the newest first.
 create index payments_to_check on private.audit_log (target_id, occurred_at desc)
-  where action in ('payment.too_little', 'payment.buyer_gone');
+  where action in ('payment.too_little', 'payment.buyer_gone', 'payment.plan_given');
 
+-- What staff have to see to: plans that were asked of them, and money that came in and bought nothing, which they
+-- give back. The newest first.
 create function admin_list_payments_to_check(p_limit integer default 50)
 returns table (
   payment_id uuid, reason text, paid integer, price integer, noted_at timestamptz, account_id uuid,
-  page_id uuid, buyer text
+  page_id uuid, buyer text, plan text
 )
 language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-PRICING');
   return query
-  select p.id, l.action, coalesce((l.details ->> 'paid')::integer, p.amount), p.amount, l.occurred_at,
-    p.account_id, p.page_id, coalesce(page.name, profile.display_name)
+  select p.id, seen_to.reason, coalesce(seen_to.paid, p.amount), p.amount, seen_to.noted_at,
+    p.account_id, p.page_id, coalesce(page.name, profile.display_name), case when p.kind = 'PLAN' then p.item end
   from (
-    -- The aggregator may tell the same thing several times.
-    select distinct on (target_id) * from private.audit_log
-    where action in ('payment.too_little', 'payment.buyer_gone')
-    order by target_id, occurred_at desc) l
-    join public.payments p on p.id = l.target_id::uuid
+    select w.id, 'payment.awaits_staff' as reason, 0 as paid, w.created_at as noted_at
+    from public.payments w where w.awaits_staff and w.status = 'PENDING'
+    union all
+    select l.target_id::uuid, l.action, (l.details ->> 'paid')::integer, l.occurred_at
+    from (
+      -- The aggregator may tell the same thing several times.
+      select distinct on (target_id) * from private.audit_log
+      where action in ('payment.too_little', 'payment.buyer_gone', 'payment.plan_given')
+      order by target_id, occurred_at desc) l) seen_to
+    join public.payments p on p.id = seen_to.id
     left join public.pages page on page.id = p.page_id
+    left join public.accounts account on account.id = p.account_id
     left join public.profiles profile on profile.account_id = p.account_id
-  -- The whole amount may have come in since.
-  where l.action = 'payment.buyer_gone' or p.status <> 'SUCCEEDED'
-  order by l.occurred_at desc limit least(greatest(p_limit, 1), 100);
+  where case seen_to.reason
+    when 'payment.awaits_staff' then case when p.page_id is null then account.deleted_at else page.deleted_at end is null
+    -- The whole amount may have come in since.
+    when 'payment.too_little' then p.status <> 'SUCCEEDED'
+    else true end
+  order by seen_to.reason = 'payment.awaits_staff' desc, seen_to.noted_at desc
+  limit least(greatest(p_limit, 1), 100);
 end $$;

@@ -69,13 +69,14 @@ begin
 end $$;
 
 
--- Plans given by hand: without a payment, and without an end. -------------------------------------------------
+-- Plans given by hand: what was asked of staff for its month, all others without an end. ----------------------
 
 create function private.give_plan(account uuid, page uuid, tier text) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   scope constant text := case when page is null then 'PROFILE' else 'PAGE' end;
   was text;
+  request public.payments;
 begin
   if tier is distinct from 'FREE'
     and not exists (select from public.subscription_plans where code = scope || '_' || give_plan.tier)
@@ -90,15 +91,24 @@ begin
   end if;
   if was is null then
     perform private.refuse('ERR-MOD-031', 'introuvable');
-  elsif was = tier then
+  end if;
+  select * into request from public.payments p
+  where p.awaits_staff and p.status = 'PENDING' and p.item = scope || '_' || tier
+    and (p.page_id = page or (p.page_id is null and p.account_id = account))
+  order by p.created_at limit 1;
+  if request.id is null and was = tier then
     return;
   elsif tier = 'FREE' then
     perform private.end_plan(account, page);
-  else
+  elsif request.id is null then
     perform private.start_plan(account, page, scope || '_' || tier);
+  else
+    update public.payments set status = 'SUCCEEDED', settled_at = now() where id = request.id;
+    perform private.grant_purchase(request);
   end if;
   perform private.record_action('plan.give', case when page is null then 'account' else 'page' end,
-    coalesce(page, account)::text, jsonb_build_object('from', was, 'to', tier));
+    coalesce(page, account)::text,
+    jsonb_strip_nulls(jsonb_build_object('from', was, 'to', tier, 'payment', request.id)));
 end $$;
 revoke execute on function private.give_plan from anon, authenticated;
 

@@ -72,9 +72,11 @@ language sql stable security definer set search_path = '' as $$
     and exists (select from storage.objects where bucket_id = 'scanner-media' and name = path)
 $$;
 
--- Checks all that a run needs and takes its price: the pass, if one is named, else credits.
+-- Checks all that a run needs and takes its price: the pass, if one is named, else credits. `p_credits` is
+-- what its owner was shown: nobody pays another price.
 create function begin_scan_run(
-  p_action text, p_quality text, p_photos text[], p_page_id uuid default null, p_scan_pass_id uuid default null
+  p_action text, p_quality text, p_photos text[], p_page_id uuid default null, p_scan_pass_id uuid default null,
+  p_credits integer default null
 ) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -124,6 +126,8 @@ begin
     if not private.use_scan_pass(p_scan_pass_id, account, p_page_id, p_action, p_quality) then
       perform private.refuse('ERR-SCANPASS-002', 'ce scan payé n''est plus utilisable');
     end if;
+  elsif price <> p_credits then
+    perform private.refuse('ERR-CREDIT-018', 'le coût de ce scan a changé');
   elsif not private.spend_scan_credits(account, p_page_id, price) then
     perform private.refuse('ERR-CREDIT-001', 'pas assez de crédits');
   end if;

@@ -1,7 +1,7 @@
 import type { Tx } from '../../local/db.ts';
 import type { Ids } from './members.ts';
 
-/** Somebody who paid too little for a scan: staff give it back. */
+/** Somebody who paid too little for a scan, which staff give back, and a plan that was asked of them. */
 export async function addPaymentToCheck(tx: Tx, ids: Ids): Promise<void> {
   await tx.query(
     `insert into payments
@@ -12,18 +12,23 @@ export async function addPaymentToCheck(tx: Tx, ids: Ids): Promise<void> {
   await tx.exec(
     `select settle_payment(id, 'SUCCEEDED', 100) from payments where status = 'PENDING'`,
   );
+  await tx.query(
+    `insert into payments
+       (account_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, awaits_staff)
+     values ($1, gen_random_uuid(), 'PLAN', 'PROFILE_PREMIUM', 1, 2000, 'XAF', 'CARD', true)`,
+    [ids.get('ornella')],
+  );
 }
 
 /** What whoever has a paid plan paid for it, some days ago. */
 export async function addPlans(tx: Tx): Promise<void> {
   await tx.exec(`
-    insert into subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, starts_at, ends_at)
-    select account, page, plan, 'MOBILE_MONEY', began, began + interval '1 month'
+    insert into subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, paid_a_month, starts_at, ends_at)
+    select account, page, plan, 'MOBILE_MONEY', p.price_amount, began, began + interval '1 month'
     from (
       select id as account, null::uuid as page, 'PROFILE_' || subscription_tier as plan from accounts
       union all select null, id, 'PAGE_' || subscription_tier from pages
-    ) subject, (select now() - interval '12 days' as began) start
-    where plan not like '%\\_FREE';
+    ) subject join subscription_plans p on p.code = plan, (select now() - interval '12 days' as began) start;
 
     update scanner_credit_wallets w set balance = balance - 4, period_balance = period_balance - 4,
       period_renews_at = period_renews_at - interval '12 days'

@@ -52,7 +52,7 @@ const CALLED_IN_ANY_STANDING = [
   ...['complete_onboarding_profile', 'confirm_device_reverification', 'confirm_email_liveness'],
   ...['declare_at_sign_up', 'export_personal_data', 'mark_conversation_read', 'mark_password_set'],
   ...['record_network_health', 'record_platform_presence', 'record_security_probe'],
-  ...['revoke_scan_share', 'sync_account_identity', 'withdraw_payment'],
+  ...['revoke_scan_share', 'sync_account_identity'],
 ];
 
 /** Tables in which members see rows that have nothing to do with them. */

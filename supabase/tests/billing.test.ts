@@ -30,6 +30,9 @@ interface Purchase {
   page?: string | null;
   key?: string;
   method?: string;
+  /** What its buyer was shown; by itself today's price. */
+  seen?: object;
+  byHand?: boolean;
 }
 
 /** Asks for a payment as the app does, with the wanted things first. */
@@ -37,25 +40,32 @@ const request =
   (procedure: string, shape: (wanted: string[]) => string) =>
   async (by: Person, wanted: string[], options: Purchase = {}): Promise<Payment> => {
     const { page = null, key = crypto.randomUUID(), method = 'MOBILE_MONEY' } = options;
+    const [offer] = await query<{ amount: number }>(
+      'select amount from private.offers where item = $1 and (quality is null or $2::text is null or quality = $2)',
+      [wanted[0], wanted[1] ?? null],
+    );
     const [payment] = await act<Payment>(
       backend,
       by,
-      `select * from ${procedure}(${shape(wanted)}, p_page_id => $1, p_idempotency_key => $2, p_payment_method => $3)`,
-      [page, key, method],
+      `select * from ${procedure}(${shape(wanted)}, p_page_id => $1, p_idempotency_key => $2, p_payment_method => $3,
+         p_seen => $4)`,
+      [page, key, method, options.seen ?? { amount: offer?.amount }],
     );
     return payment!;
   };
 
+const scopeOf = ({ page }: Purchase) => (page ? 'page' : 'profile');
 const plan = (by: Person, tier: string, options: Purchase = {}) =>
   request(
     'request_subscription_payment',
-    () => `p_for => '${options.page ? 'page' : 'profile'}', p_tier => '${tier}'`,
-  )(by, [], options);
+    () =>
+      `p_for => '${scopeOf(options)}', p_tier => '${tier}', p_by_hand => ${options.byHand === true}`,
+  )(by, [`${scopeOf(options).toUpperCase()}_${tier}`], options);
 const credits = (by: Person, pack: string, options: Purchase = {}) =>
   request(
     'request_scanner_credit_purchase',
-    () => `p_for => '${options.page ? 'page' : 'profile'}', p_pack_code => '${pack}'`,
-  )(by, [], options);
+    () => `p_for => '${scopeOf(options)}', p_pack_code => '${pack}'`,
+  )(by, [pack], options);
 const scan = request(
   'request_scan_pass_payment',
   ([action, quality]) => `p_action => '${action}', p_quality => '${quality}'`,
@@ -107,6 +117,24 @@ describe('asking for a payment', () => {
     expect(await questions(owner, ['QUESTIONS_10'])).toMatchObject({ amount: 500 });
   });
 
+  it('at another price than the buyer was shown is refused, and for less of it', async () => {
+    await settle(await plan(owner, 'PREMIUM'));
+    const [amount, pack] = [{ amount: 300 }, { amount: 1500, quantity: 10 }];
+    await query('update scanner_pay_per_use_prices set price_amount = 2500');
+    await query(`update scanner_credit_packs set credits = 5 where code = 'CREDITS_10'`);
+    for (const asking of [
+      scan(owner, ['SKIN_ANALYSIS', 'GO'], { seen: amount }),
+      scan(owner, ['SKIN_ANALYSIS', 'GO'], { seen: {} }),
+      credits(owner, 'CREDITS_10', { seen: pack }),
+    ]) {
+      await expect(asking).rejects.toThrow('ERR-PAY-021');
+    }
+    await query('update scanner_pay_per_use_prices set price_amount = 300');
+    await query(`update scanner_credit_packs set credits = 10 where code = 'CREDITS_10'`);
+    expect(await scan(owner, ['SKIN_ANALYSIS', 'GO'], { seen: amount })).toMatchObject(amount);
+    expect(await credits(owner, 'CREDITS_10', { seen: pack })).toMatchObject(pack);
+  });
+
   it('again with the same key gives the same payment, but for nothing else', async () => {
     const key = crypto.randomUUID();
     const { id } = await scan(owner, ['SKIN_ANALYSIS', 'GO'], { key });
@@ -118,8 +146,10 @@ describe('asking for a payment', () => {
     expect((await scan(stranger, ['SKIN_ANALYSIS', 'GO'], { key })).id).not.toBe(id);
   });
 
-  it('by card is one request for one thing, until staff have seen to it', async () => {
-    const card = { method: 'CARD' };
+  it.each([
+    ['by card', { method: 'CARD' }],
+    ['where no operator can be asked', { byHand: true }],
+  ])('%s is one request for one thing, until staff have seen to it', async (_, card) => {
     const { id } = await plan(owner, 'PRO', { ...card, page });
     expect(await plan(owner, 'PRO', { ...card, page })).toMatchObject({ id });
     expect((await plan(owner, 'BUSINESS', { ...card, page })).id).not.toBe(id);
@@ -136,6 +166,14 @@ describe('asking for a payment', () => {
     [
       'a scan by card',
       () => scan(owner, ['SKIN_ANALYSIS', 'GO'], { method: 'CARD' }),
+      'ERR-PAY-019',
+    ],
+    [
+      'credits by card',
+      async () => {
+        await settle(await plan(owner, 'PREMIUM'));
+        await credits(owner, 'CREDITS_10', { method: 'CARD' });
+      },
       'ERR-PAY-019',
     ],
     ['another’s Page', () => scan(stranger, ['SKIN_ANALYSIS', 'GO'], { page }), 'ERR-PAY-007'],
@@ -232,12 +270,16 @@ describe('a confirmed payment', () => {
     });
   });
 
-  it('leaves a plan without an end that staff gave meanwhile', async () => {
-    const payment = await plan(owner, 'PREMIUM');
-    await query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [owner.id]);
-    await settle(payment);
-    expect(await subscriptionsOf(owner.id)).toMatchObject([{ status: 'ACTIVE', days: null }]);
-  });
+  it.each(['PRO', 'BRAND'])(
+    'leaves %s without an end that staff gave meanwhile: the money is given back',
+    async (given) => {
+      const payment = await plan(owner, 'PRO', { page });
+      await query('select private.start_plan(null, $1, $2)', [page, `PAGE_${given}`]);
+      await settle(payment);
+      expect(await subscriptionsOf(page)).toMatchObject([{ status: 'ACTIVE', days: null }]);
+      expect(await notedOf(payment)).toMatchObject([{ action: 'payment.plan_given' }]);
+    },
+  );
 
   it('counts after a refusal or after it was given up', async () => {
     const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);

@@ -14,16 +14,19 @@ beforeAll(async () => {
   await runTimedWork(backend);
 });
 
-async function record(quality = 'GO', key = crypto.randomUUID()): Promise<string> {
+const PRICES = { GO: 300, GO_DEEP: 900 };
+
+async function record(quality: keyof typeof PRICES = 'GO', key = crypto.randomUUID()) {
   const { data, error } = await buyer.client.rpc('request_scan_pass_payment', {
     p_action: 'SKIN_ANALYSIS',
     p_quality: quality,
     p_page_id: null,
     p_idempotency_key: key,
     p_payment_method: 'MOBILE_MONEY',
+    p_seen: { amount: PRICES[quality] },
   });
   expect(error).toBeNull();
-  return data.id;
+  return data.id as string;
 }
 
 beforeEach(async () => {
@@ -88,7 +91,7 @@ it('a phone that is still asked is not asked again for the same thing', async ()
   const corrected = await initiate(silent, { network: 'MOSAKA_CG' });
   expect(corrected).toMatchObject({ paymentId: payment });
   payment = await record();
-  expect(await initiate('+242066123456')).toMatchObject({ paymentId: payment });
+  expect(await initiate('+242066123501')).toMatchObject({ paymentId: payment });
   await backend.db.query(`update payments set asked_at = asked_at - interval '6 minutes'`);
   payment = await record();
   expect(await initiate(silent)).toMatchObject({ paymentId: payment });
@@ -115,6 +118,19 @@ it('a try that went on with an earlier payment stays with it once that is paid',
   expect(await initiate(phone)).toMatchObject({ paymentId: first, provider: 'saspay' });
   expect(prompts(phone)).toBe(1);
   log.mockRestore();
+});
+
+it('what is paid and not used yet is not paid again', async () => {
+  const first = payment;
+  await initiate('+242066123456');
+  await expect.poll(outcome).toMatchObject({ payment_status: 'SUCCEEDED' });
+  payment = await record();
+  expect(await initiate('+242066123556')).toMatchObject({ paymentId: first, status: 'SUCCEEDED' });
+  expect(prompts('+242066123556')).toBe(0);
+  await backend.db.query(`update scanner_scan_passes set status = 'CONSUMED'`);
+  payment = await record();
+  expect(await initiate('+242066123556')).toMatchObject({ paymentId: payment });
+  expect(prompts('+242066123556')).toBe(1);
 });
 
 it('a price of yesterday is not paid today, and a suspended account pays nothing', async () => {
@@ -159,10 +175,34 @@ it.each<[string, () => Promise<unknown>, string]>([
 });
 
 it('a payment for which no phone could be asked ends, and doesn’t wait for staff', async () => {
-  await initiate('+242066123456', { by: stranger });
-  expect(await outcome()).toMatchObject({ payment_status: 'PENDING' });
   expect(await initiate('+237671234567')).toMatch('ERR-PAY-002');
+  const waiting = 'select from payments where id = $1 and awaits_staff';
+  expect((await backend.db.query(waiting, [payment])).rows).toEqual([]);
+  await backend.db.query(`select jobs.close_unanswered_payments(now() + interval '2 days')`);
   expect(await outcome()).toMatchObject({ payment_status: 'CANCELLED' });
+});
+
+it('a plan that was just paid is not paid again by mistake, but anew by whoever has ended it', async () => {
+  const record = async () => {
+    const { data } = await buyer.client.rpc('request_subscription_payment', {
+      p_for: 'profile',
+      p_page_id: null,
+      p_tier: 'PREMIUM',
+      p_idempotency_key: crypto.randomUUID(),
+      p_payment_method: 'MOBILE_MONEY',
+      p_seen: { amount: 2000 },
+    });
+    return data.id;
+  };
+  payment = await record();
+  await initiate('+242066123656');
+  const tier = () =>
+    backend.db.query('select subscription_tier from accounts where id = $1', [buyer.id]);
+  await expect.poll(async () => (await tier()).rows).toEqual([{ subscription_tier: 'PREMIUM' }]);
+  payment = await record();
+  expect(await initiate('+242066123656')).toMatch('ERR-PAY-022');
+  await buyer.client.rpc('cancel_own_subscription', {});
+  expect(await initiate('+242066123656')).toMatchObject({ ok: true });
 });
 
 it('nothing tells which phone was asked once a payment is settled', async () => {

@@ -217,7 +217,11 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
 
     const request = (key: string) =>
-      call(ana, `request_scan_pass_payment('SKIN_ANALYSIS', 'GO', null, $1, 'MOBILE_MONEY')`, key);
+      call(
+        ana,
+        `request_scan_pass_payment('SKIN_ANALYSIS', 'GO', null, $1, 'MOBILE_MONEY', '{"amount": 300}')`,
+        key,
+      );
     const payments = () =>
       query<{ id: string; amount: number; asked_at: Date | null }>(
         'select id, amount, asked_at from payments where account_id = $1',
@@ -243,7 +247,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
 
     it('a payment that is confirmed twice', async () => {
       await query(
-        `select request_subscription_payment('profile', null, 'PREMIUM', gen_random_uuid(), 'MOBILE_MONEY')
+        `select request_subscription_payment('profile', null, 'PREMIUM', gen_random_uuid(), 'MOBILE_MONEY', '{"amount": 2000}')
          from set_config('request.jwt.claims', $1, true)`,
         [JSON.stringify({ sub: ana.id })],
       );
@@ -263,6 +267,29 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
   });
 
+  it('give money back for a plan that staff give at the moment of its payment', async () => {
+    const [payment] = await query<{ id: string }>(
+      `insert into payments (account_id, idempotency_key, kind, item, quantity, amount, currency, payment_method)
+       values ($1, gen_random_uuid(), 'PLAN', 'PROFILE_PREMIUM', 1, 2000, 'XAF', 'MOBILE_MONEY') returning id`,
+      [ana.id],
+    );
+    const give: Try = {
+      ...call(await makeStaff(home), `admin_set_profile_subscription_tier($1, 'PREMIUM')`, ana.id),
+      claims: { aal: 'aal2' },
+    };
+    const confirm: Try = {
+      sql: `select settle_payment($1, 'SUCCEEDED', 2000)`,
+      params: [payment!.id],
+    };
+    expect(await atOnce(give, confirm)).toBe(2);
+    expect(
+      await count(
+        `private.audit_log where target_id = $1 and action = 'payment.plan_given'`,
+        payment!.id,
+      ),
+    ).toBe(1);
+  });
+
   describe('decide once, though two of the staff do:', () => {
     const rival = async (sql: string, ...params: unknown[]): Promise<Try> => ({
       ...call(await makeStaff(home), sql, ...params),
@@ -278,6 +305,22 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       const decide = (decision: string) =>
         rival('admin_review_identity_verification($1, $2)', asked!.id, decision);
       expect(await atOnce(await decide('APPROVED'), await decide('REJECTED'))).toBe(1);
+    });
+
+    it('about a plan that was asked of them', async () => {
+      await query(
+        `insert into payments (account_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, awaits_staff)
+         values ($1, gen_random_uuid(), 'PLAN', 'PROFILE_PREMIUM', 1, 2000, 'XAF', 'CARD', true)`,
+        [ana.id],
+      );
+      const give = () => rival(`admin_set_profile_subscription_tier($1, 'PREMIUM')`, ana.id);
+      await atOnce(await give(), await give());
+      expect(
+        await count(
+          `subscriptions where subject_account_id = $1 and ends_at < now() + interval '32 days'`,
+          ana.id,
+        ),
+      ).toBe(1);
     });
 
     it('about a suspension', async () => {

@@ -107,6 +107,24 @@ describe('a run', () => {
     expect(await balance()).toBe(5);
   });
 
+  it('costs as many credits as its owner was shown', async () => {
+    const path = await photo(ama);
+    const scan = (credits: number) =>
+      act(
+        backend,
+        ama,
+        `select begin_scan_run('PRODUCT_AUTHENTICITY', 'GO', array[$1], p_credits => $2)`,
+        [path, credits],
+      );
+    await query('update scanner_credit_costs set cost = 5');
+    await expect(scan(1)).rejects.toThrow('ERR-CREDIT-018');
+    expect(await balance()).toBe(5);
+    await scan(5);
+    await query(
+      `update scanner_credit_costs set cost = case quality when 'GO' then 1 when 'GO_PLUS' then 2 else 4 end`,
+    );
+  });
+
   it('gives credits of the plan back as such: they lapse with its month', async () => {
     const wallet = async () =>
       (

@@ -52,6 +52,41 @@ it('a plan given by hand counts like a bought one, has no end, and stands in the
   ]);
 });
 
+it('staff find the plans that were asked of them, and give them for a month', async () => {
+  const ask = (item: string, owner: object, awaits = true) =>
+    query(
+      `insert into payments (account_id, page_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, awaits_staff)
+       values ($1, $2, gen_random_uuid(), 'PLAN', $3, 1, 2000, 'XAF', 'MOBILE_MONEY', $4)`,
+      [awa.id, ...Object.values(owner), item, awaits],
+    );
+  const waiting = async () =>
+    (await call<{ reason: string; plan: string }[]>('admin_list_payments_to_check', {}))
+      .filter(({ reason }) => reason === 'payment.awaits_staff')
+      .map(({ plan }) => plan);
+  await ask('PROFILE_PREMIUM', { page: null });
+  await ask('PAGE_PRO', { page });
+  await ask('PAGE_BRAND', { page });
+  await ask('PAGE_BUSINESS', { page }, false);
+  expect(await waiting()).toEqual(['PAGE_BRAND', 'PAGE_PRO', 'PROFILE_PREMIUM']);
+  const give = () => call('admin_set_page_subscription_tier', { p_page_id: page, p_tier: 'PRO' });
+  const lasts = async () =>
+    (
+      await query<{ days: number }>(
+        `select extract(day from ends_at - now())::int as days from subscriptions where subject_page_id = $1 and status = 'ACTIVE'`,
+        [page],
+      )
+    )[0]!.days;
+  await give();
+  await give();
+  expect(await lasts()).toBeLessThan(32);
+  // The other plan was asked for instead, and is no question any more.
+  expect(await waiting()).toEqual(['PROFILE_PREMIUM']);
+  // To go on with the plan one has is asked of them, too.
+  await ask('PAGE_PRO', { page });
+  await give();
+  expect(await lasts()).toBeGreaterThan(55);
+});
+
 it('gives scans that the scanner takes, and tells by the chosen ways', async () => {
   const gift = { p_page_id: null, p_action: 'SKIN_ANALYSIS', p_quality: 'GO_PLUS', p_count: 2 };
   const give = (more: object) =>

@@ -147,7 +147,7 @@ describe('a setting of the platform holds at once:', () => {
     const action = kind === 'SKIN' ? 'SKIN_ANALYSIS' : 'PRODUCT_AUTHENTICITY';
     await query('update scanner_credit_wallets set balance = 9 where account_id = $1', [ana.id]);
     await setPlatform({ [`SCANNER_${kind}_MAX_PHOTOS`]: 1 });
-    await expect(scanWith(2, action)).rejects.toThrow('permission denied');
+    await expect(scanWith(2, action)).rejects.toThrow('ERR-SCANNER-059');
     await setPlatform({ [`SCANNER_${kind}_MAX_PHOTOS`]: 2 });
     await scanWith(2, action);
   });
@@ -225,18 +225,22 @@ it('a price that staff set is the one that is asked', async () => {
   await query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [ana.id]);
   const balance = Number(await balanceOf(ana.id));
   const rest = `p_page_id => null, p_idempotency_key => gen_random_uuid(), p_payment_method => 'MOBILE_MONEY'`;
-  const amount = (request: string) => ask(`(${request}, ${rest})).amount`);
+  const amount = (request: string, seen: number) =>
+    ask(`(${request}, ${rest}, p_seen => '{"amount": ${seen}}')).amount`);
   expect([
-    await amount(`request_subscription_payment(p_for => 'profile', p_tier => 'PREMIUM'`),
-    await amount(`request_scan_pass_payment(p_action => 'SKIN_ANALYSIS', p_quality => 'GO'`),
-    await amount(`request_scanner_credit_purchase(p_for => 'profile', p_pack_code => 'CREDITS_5'`),
-    await amount(`request_assistant_pack_payment(p_pack_code => 'QUESTIONS_5'`),
+    await amount(`request_subscription_payment(p_for => 'profile', p_tier => 'PREMIUM'`, 2100),
+    await amount(`request_scan_pass_payment(p_action => 'SKIN_ANALYSIS', p_quality => 'GO'`, 310),
+    await amount(
+      `request_scanner_credit_purchase(p_for => 'profile', p_pack_code => 'CREDITS_5'`,
+      800,
+    ),
+    await amount(`request_assistant_pack_payment(p_pack_code => 'QUESTIONS_5'`, 260),
   ]).toEqual([2100, 310, 800, 260]);
   await scanWith(1);
   expect(await balanceOf(ana.id)).toBe(balance - 3);
   await set(`admin_set_scanner_pay_per_use_price('SKIN_ANALYSIS', 'GO', 310, false)`);
   await expect(
-    amount(`request_scan_pass_payment(p_action => 'SKIN_ANALYSIS', p_quality => 'GO'`),
+    amount(`request_scan_pass_payment(p_action => 'SKIN_ANALYSIS', p_quality => 'GO'`, 310),
   ).rejects.toThrow('ERR-SCANPASS-004');
 });
 

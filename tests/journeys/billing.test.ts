@@ -2,9 +2,10 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sendCallback } from '../../local/functions/payments/stand-in.ts';
 import { runTimedWork } from '../../local/timers.ts';
-import { makePage, makePerson, type Person } from '../person.ts';
+import { makePage, makePerson, makeStaff, type Person } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
+import { addPhotos, photoOf } from './scans.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace(async (backend) => {
@@ -86,6 +87,81 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
   await seen(page, 'Choisis ta formule');
 });
 
+test('back leads nowhere to pay a plan once more, neither from waiting nor afterwards', async () => {
+  const page = await place.open(await makePerson(place.backend), '/plans');
+  const isAtPlans = () => expect.poll(() => new URL(page.url()).pathname).toBe('/plans');
+  const request = async () => {
+    await button(page, 'Choisir Premium').click();
+    await button(page, 'Continuer').click();
+    await payWith(page, '06 612 34 56');
+    await seen(page, 'Demande transmise à ton opérateur');
+    await settled(page);
+  };
+  await request();
+  await page.goBack();
+  await isAtPlans();
+  await request();
+  await button(page, 'Annuler').click();
+  await seen(page, 'Mon abonnement');
+  await settled(page);
+  await page.goBack();
+  await isAtPlans();
+});
+
+test('a plan asked for by card reaches staff, who give it for its month', async () => {
+  const buyer = await place.member('Fanta');
+  const page = await place.open(buyer, '/checkout/card?for=profile&tier=PREMIUM');
+  await page.getByLabel('Nom du titulaire').fill('Fanta');
+  await page.getByLabel('Numéro de carte').fill('4242 4242 4242 4242');
+  await page.getByLabel("Date d'expiration").fill('12/99');
+  await page.getByLabel('Code de sécurité (CVC)').fill('123');
+  await button(page, 'Envoyer la demande').click();
+  await seen(page, /activé manuellement par un administrateur/);
+  await button(page, 'Annuler').click();
+  await seen(page, /^Gratuit$/);
+
+  const staff = await place.open(await makeStaff(place.backend), '/billing/dashboard');
+  await seen(staff, 'Demande la formule Premium : 2 000 FCFA pour un mois');
+  await button(staff, 'Activer un mois').click();
+  await button(staff, 'Activé pour un mois').waitFor();
+  await seen(page, /^Premium$/);
+});
+
+test('a price that changes during the checkout is shown before it is paid', async () => {
+  const buyer = await makePerson(place.backend);
+  const page = await place.open(
+    buyer,
+    '/checkout/mobile-money?for=profile&assistantPack=QUESTIONS_10',
+  );
+  await seen(page, '500 FCFA');
+  const price = (amount: number) =>
+    place.backend.db.query(
+      `update assistant_question_packs set price_amount = $1 where code = 'QUESTIONS_10'`,
+      [amount],
+    );
+  await price(2500);
+  await payWith(page, '06 612 34 56');
+  await seen(page, /Cette offre vient de changer/);
+  await seen(page, '2500 FCFA');
+  await button(page, 'Envoyer la demande').click();
+  await seen(page, 'Demande envoyée à ton opérateur…');
+  await price(500);
+});
+
+test('a scan that is paid after its buyer came back from waiting is ready, and not sold again', async () => {
+  const buyer = await makePerson(place.backend);
+  const page = await place.open(buyer, '/skin-analysis/capture?zone=FACE');
+  await addPhotos(page, [photoOf('serum')]);
+  await button(page, 'Payer ce scan · 300 FCFA').click();
+  await button(page, 'Oui, mes photos sont bonnes').click();
+  await payWith(page, '06 612 34 56');
+  await button(page, 'Revenir à mon scan').click();
+  await button(page, 'Payer ce scan · 300 FCFA').waitFor();
+  await answerPrompt(buyer, 'SUCCEEDED');
+  await seen(page, /Un scan payé est disponible/);
+  expect(await button(page, 'Payer ce scan · 300 FCFA').count()).toBe(0);
+});
+
 test('questions are bought in the middle of a discussion, which goes on', async () => {
   const buyer = await makePerson(place.backend);
   const { rows } = await place.backend.db.query<{ id: string }>(
@@ -104,8 +180,10 @@ test('questions are bought in the middle of a discussion, which goes on', async 
   await button(page, '10 questions — 500 FCFA').click();
   await payWith(page, '06 612 34 56');
   await seen(page, 'Demande envoyée à ton opérateur…');
-  await answerPrompt(buyer, 'SUCCEEDED');
+  // Back before the operator has confirmed, the discussion opens by itself when it does.
+  await button(page, 'Revenir à la discussion').click();
   await isHere();
+  await answerPrompt(buyer, 'SUCCEEDED');
   await seen(page, /10 questions achetées/);
   await settled(page);
   expect(page.url()).toContain(rows[0]!.id);
@@ -128,8 +206,7 @@ test('a single scan is paid and ready to begin, or refused', async () => {
   await seen(page, 'Paiement refusé');
   expect(await passesOf(buyer)).toEqual([]);
 
-  // Pressed again where it was pressed before, a declined payment becomes a new one.
-  await page.goBack();
+  await page.goto(checkout);
   await payWith(page, '06 612 34 56');
   await seen(page, 'Demande envoyée à ton opérateur…');
   await answerPrompt(buyer, 'SUCCEEDED');

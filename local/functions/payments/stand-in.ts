@@ -6,6 +6,7 @@ import {
   PayinRefused,
   type PayinRequest,
 } from '../../../supabase/functions/_shared/payments/aggregator.ts';
+import { signedCallback } from '../../../supabase/functions/_shared/payments/saspay.ts';
 import { SIGNATURE_HEADER, sign } from '../../../supabase/functions/_shared/signature.ts';
 import type { Backend } from '../../backend.ts';
 
@@ -83,8 +84,7 @@ function prompt(backend: Backend, { reference, amount, currency, phone }: PayinR
  * at once as no Mobile Money number, 04 confirms but the callback is lost, and all others confirm.
  */
 export const localAggregator = (backend: Backend): Aggregator => ({
-  name: 'saspay',
-  callbackSecret,
+  readCallback: signedCallback(callbackSecret),
   async requestPayin(request) {
     if (request.phone.endsWith('03')) throw new PayinRefused('phone');
     const again = prompted.has(request.reference);

@@ -10,7 +10,13 @@ import { useAction } from '#/ui/use-action';
 import { Feedback, Moved } from '../kit/editor-parts';
 import { useEditor } from '../kit/use-editor';
 import { AgentCard, AgentSection } from './AgentCard';
-import { formOfAgent, IMPLEMENTED_AI_AGENT_CODES, keepAmount, settingsOfForm } from './agent-form';
+import {
+  asksGemini,
+  formOfAgent,
+  IMPLEMENTED_AI_AGENT_CODES,
+  keepAmount,
+  settingsOfForm,
+} from './agent-form';
 import { type AiAgentConfig, saveAgent } from './agents';
 import { ModelSlot } from './ModelSlot';
 
@@ -87,7 +93,10 @@ export function AiProviderAgentCard({ agent }: { agent: AiAgentConfig }) {
           {...slot('go_deep')}
         />
       </AgentSection>
-      <AgentSection title={t('aiProviderAgents.costCapSectionTitle')}>
+      <AgentSection
+        title={t('aiProviderAgents.costCapSectionTitle')}
+        hint={asksGemini(form) ? t('aiProviderAgents.costCapGeminiHint') : undefined}
+      >
         <TextField
           label={t('aiProviderAgents.costCapLabel')}
           keyboardType="decimal-pad"

@@ -26,6 +26,10 @@ export const formOfAgent = (agent: AiAgentConfig): AgentForm => ({
   max_retries: String(agent.max_retries),
 });
 
+/** We know the price of its answers only where the deployment names it. */
+export const asksGemini = (form: AgentForm) =>
+  SLOTS.some((slot) => readPair(form[slot])[0] === 'gemini');
+
 /** What was typed, as far as it can be part of an amount: digits and one point. */
 export function keepAmount(text: string): string {
   const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split('.');

@@ -2,19 +2,23 @@ import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { priceText } from '#/features/billing/plans/prices';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { formatDateTime } from '#/ui/dates';
 import { Txt } from '#/ui/Txt';
+import { spacing } from '#/ui/tokens';
+import { useAction } from '#/ui/use-action';
+import { changeEntity, type Entity, setTier } from '../entities/entities';
 import { LoadedUnlessRefused } from '../entities/LoadedUnlessRefused';
+import { tierLabel } from '../entities/TierSection';
 import { ListRow } from '../kit/dashboard-kit';
 import { type PaymentToCheck, paymentsToCheckQuery } from './payments-to-check';
 
 const SHOWN_AT_FIRST = 3;
 
-/** Payments of which staff have to give the money back. Nothing where there are none. */
+/** Payments that staff have to see to. Nothing where there are none. */
 export function PaymentsToCheck() {
   const { t } = useTranslation('admin');
   const query = useQuery({ ...paymentsToCheckQuery, subscribed: useIsFocused() });
@@ -51,27 +55,45 @@ export function PaymentsToCheck() {
   );
 }
 
+const REASONS = {
+  'payment.awaits_staff': 'subscriptions.toCheck.awaitsStaff',
+  'payment.too_little': 'subscriptions.toCheck.tooLittle',
+  'payment.buyer_gone': 'subscriptions.toCheck.buyerGone',
+  'payment.plan_given': 'subscriptions.toCheck.planGiven',
+} as const;
+
 function PaymentRow({ payment }: { payment: PaymentToCheck }) {
   const { t, i18n } = useTranslation('admin');
-  const { payment_id, reason, paid, price, noted_at, account_id, page_id, buyer } = payment;
+  const { payment_id, reason, paid, price, noted_at, account_id, page_id, buyer, plan } = payment;
   const id = page_id ?? account_id;
+  const entity: Entity | null = id ? { type: page_id ? 'page' : 'account', id } : null;
+  const tier = plan?.replace(/^(PAGE|PROFILE)_/, '') ?? '';
+  const isAsked = reason === 'payment.awaits_staff';
+  const [isGiven, setGiven] = useState(false);
+  const give = useAction(
+    async () => {
+      if (entity) await changeEntity(entity, () => setTier(entity, tier));
+      // The row stays until the next visit: another one would move under the finger.
+      setGiven(true);
+    },
+    { toast: true },
+  );
   return (
-    <View>
+    <View style={styles.payment}>
       <ListRow
-        icon="alert-circle-outline"
+        icon={isAsked ? 'hourglass-outline' : 'alert-circle-outline'}
         title={buyer ?? t('subscriptions.toCheck.unknownBuyer')}
-        subtitle={t(
-          reason === 'payment.too_little'
-            ? 'subscriptions.toCheck.tooLittle'
-            : 'subscriptions.toCheck.buyerGone',
-          { paid: priceText(paid ?? 0), price: priceText(price ?? 0) },
-        )}
+        subtitle={t(REASONS[reason as keyof typeof REASONS], {
+          paid: priceText(paid ?? 0),
+          price: priceText(price ?? 0),
+          plan: t(tierLabel(tier), { defaultValue: tier }),
+        })}
         onPress={
-          id
+          entity
             ? () =>
                 router.push({
                   pathname: page_id ? '/(admin)/pages/[id]' : '/(admin)/accounts/[id]',
-                  params: { id },
+                  params: { id: entity.id },
                 })
             : undefined
         }
@@ -82,6 +104,18 @@ function PaymentRow({ payment }: { payment: PaymentToCheck }) {
           date: formatDateTime(noted_at, i18n.language),
         })}
       </Txt>
+      {isAsked && (
+        <Button
+          compact
+          kind="secondary"
+          title={t(isGiven ? 'subscriptions.toCheck.given' : 'subscriptions.toCheck.give')}
+          busy={give.busy}
+          disabled={isGiven}
+          onPress={() => give.run()}
+        />
+      )}
     </View>
   );
 }
+
+const styles = StyleSheet.create({ payment: { gap: spacing.xs } });

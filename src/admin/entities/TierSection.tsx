@@ -60,7 +60,8 @@ export function TierSection({ entity, isDeleted, tier, tiers, history }: Props) 
   );
 }
 
-const tierLabel = (tier: string) => `entityDetail.subscriptionTierLabels.${tier}` as 'loading';
+export const tierLabel = (tier: string) =>
+  `entityDetail.subscriptionTierLabels.${tier}` as 'loading';
 
 function HistoryRow({ tier, status, startsAt, endsAt }: SubscriptionHistoryEntry) {
   const { t, i18n } = useTranslation('admin');

@@ -15,6 +15,8 @@ export interface ScanRequest {
   quality: ScanQuality;
   /** The pass that pays; null takes credits. */
   scanPassId: string | null;
+  /** What it costs without one, as the person was shown it. */
+  credits?: number;
 }
 
 export interface ProductLookupRequest extends ScanRequest {

@@ -6,6 +6,8 @@ export default {
     chooseLabel: 'Choose how to pay',
   },
   mobileMoney: {
+    countryUnavailable:
+      'Mobile Money payment isn’t available for this country yet. Choose another country or use a number from one of the countries offered.',
     scanCountryUnavailable:
       'Paying for a scan by Mobile Money is not available for this country yet. Pick another country or use a number from a supported country.',
     title: 'Mobile Money',

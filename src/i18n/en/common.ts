@@ -143,6 +143,12 @@ export default {
       "Price too low: 250 FCFA minimum, to cover the Mobile Money operator's fees.",
     payPerUsePriceInvalid: 'Invalid price: a price is required to enable this level.',
     payPlanWithoutEnd: 'Your plan has no end date: there is nothing to pay.',
+    payOfferChanged:
+      'This offer has just changed: nothing was paid. Check the new price before you send your request.',
+    payPlanJustPaid:
+      'This plan has just been paid: it is active already. To pay for another month, try again in ten minutes.',
+    scannerCostChanged:
+      'The cost of this analysis has just changed: nothing was taken. Check it before you start.',
     payMethodNotAvailable: "This payment method isn't available yet.",
     cancelNothingToCancel: "There's no paid subscription to cancel.",
     scannerCreditsInsufficient:

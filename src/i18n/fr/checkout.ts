@@ -4,6 +4,8 @@ export default {
     chooseLabel: 'Choisis comment payer',
   },
   mobileMoney: {
+    countryUnavailable:
+      'Le paiement par Mobile Money n’est pas encore disponible pour ce pays. Choisis un autre pays ou utilise un numéro d’un pays proposé.',
     scanCountryUnavailable:
       'Le paiement d’un scan par Mobile Money n’est pas encore disponible pour ce pays. Choisis un autre pays ou utilise un numéro d’un pays proposé.',
     title: 'Mobile Money',

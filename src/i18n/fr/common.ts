@@ -147,6 +147,12 @@ export default {
       'Prix trop bas : minimum 250 FCFA, pour couvrir les frais de l’opérateur Mobile Money.',
     payPerUsePriceInvalid: 'Prix invalide : un prix est requis pour activer ce niveau.',
     payPlanWithoutEnd: "Ta formule n'a pas de date de fin : il n'y a rien à payer.",
+    payOfferChanged:
+      "Cette offre vient de changer : rien n'a été payé. Vérifie le nouveau prix avant d'envoyer ta demande.",
+    payPlanJustPaid:
+      "Cette formule vient d'être payée : elle est déjà active. Pour payer un mois de plus, réessaie dans dix minutes.",
+    scannerCostChanged:
+      "Le coût de cette analyse vient de changer : rien n'a été débité. Vérifie-le avant de la lancer.",
     payMethodNotAvailable: "Ce moyen de paiement n'est pas encore disponible.",
     cancelNothingToCancel: "Il n'y a pas d'abonnement payant à résilier.",
     scannerCreditsInsufficient:

@@ -98,6 +98,7 @@ export async function runScan(
       p_quality: request.quality,
       p_page_id: request.pageId,
       p_scan_pass_id: request.scanPassId,
+      p_credits: request.credits,
       p_photos: request.storagePaths,
     }),
   );

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { NO_USAGE } from '../_shared/ai/model.ts';
 import { endpoint } from '../_shared/endpoint.ts';
 import type { Env } from '../_shared/env.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
@@ -7,6 +8,8 @@ import { Refusal, unwrap } from '../_shared/errors.ts';
 const missingSecrets = ({ ai, aggregator, identity, mail, unsubscribeSecret, webOrigin }: Env) =>
   [
     !ai.openai && !ai.gemini && 'OPENAI_API_KEY or GEMINI_API_KEY: no scans and no assistant',
+    ai.gemini?.costUsd('', NO_USAGE) === null &&
+      'GEMINI_PRICE: what Gemini answers counts in no daily cost cap',
     !aggregator && 'SASPAY_URL, SASPAY_API_KEY, SASPAY_CALLBACK_SECRET: no Mobile Money',
     !identity && 'DIDIT_API_KEY, DIDIT_WORKFLOW_ID, DIDIT_WEBHOOK_SECRET: no identity checks',
     !mail && 'MAIL_URL, MAIL_API_KEY, MAIL_FROM: no e-mails but those with codes',

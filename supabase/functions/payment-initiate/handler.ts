@@ -1,5 +1,9 @@
 import { parsePhoneNumberFromString } from 'libphonenumber-js/min';
 import { z } from 'zod';
+import {
+  OPERATOR_ASKED,
+  type PaymentInitiateReply,
+} from '../../../src/features/billing/checkout/requests.ts';
 import { type Call, endpoint } from '../_shared/endpoint.ts';
 import { Refusal, unwrap } from '../_shared/errors.ts';
 import { PayinRefused } from '../_shared/payments/aggregator.ts';
@@ -30,14 +34,13 @@ async function begin({ paymentId, network, phoneE164 }: z.infer<typeof INPUT>, c
 
 /** Has the payer's phone ask for a payment that the caller recorded before. */
 export const handler = endpoint(INPUT, async (input, call) => {
-  const { caller, service } = call;
-  const { aggregator, phone, payment } = await begin(input, call).catch(async (refusal) => {
-    const { error } = await caller.rpc('withdraw_payment', { p_payment_id: input.paymentId });
-    if (error) console.error(error);
-    throw refusal;
-  });
-  // An earlier payment may have taken the place of the one that was named.
-  const asked = { paymentId: payment.id, status: payment.status, provider: aggregator.name };
+  const { service } = call;
+  const { aggregator, phone, payment } = await begin(input, call);
+  const asked: Omit<PaymentInitiateReply, 'ok'> = {
+    paymentId: payment.id,
+    status: payment.status,
+    provider: OPERATOR_ASKED,
+  };
   if (payment.status === 'SUCCEEDED' || payment.initiated_at) return asked;
 
   try {
@@ -63,7 +66,7 @@ export const handler = endpoint(INPUT, async (input, call) => {
     );
     throw new Refusal(REFUSALS[error.reason]);
   }
-  const initiated = { initiated_at: new Date().toISOString(), provider: aggregator.name };
+  const initiated = { initiated_at: new Date().toISOString() };
   unwrap(await service.from('payments').update(initiated).eq('id', payment.id));
   return asked;
 });

@@ -47,6 +47,7 @@ const Request: z.ZodType<ProductLookupRequest> = z.object({
   qrUrl: z.string().max(4296).nullable(),
   quality: z.enum(SCAN_QUALITIES),
   scanPassId: z.uuid().nullable(),
+  credits: z.int().optional(),
 });
 
 /** How long the brand's own pages may be looked for: somebody waits in front of a market stall. */

@@ -20,6 +20,7 @@ const Request: z.ZodType<SkinLookupRequest> = z.object({
   pageId: z.uuid().nullable(),
   quality: z.enum(SCAN_QUALITIES),
   scanPassId: z.uuid().nullable(),
+  credits: z.int().optional(),
 });
 
 const ANALYSIS_MS = 120_000;

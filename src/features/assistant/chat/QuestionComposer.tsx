@@ -3,6 +3,8 @@ import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useRealtimeRefresh } from '#/core/realtime';
+import { useAccountId } from '#/core/session';
 import { keepFocus } from '#/platform/keep-focus';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -40,7 +42,11 @@ export function QuestionComposer({
   const insets = useSafeAreaInsets();
   const { t } = useTranslation('scanner');
   const subscribed = useIsFocused();
-  const { data: quota } = useQuery({ ...assistantQuotaQuery(pageId), subscribed });
+  const { data: quota, refetch } = useQuery({ ...assistantQuotaQuery(pageId), subscribed });
+  // An operator may confirm a payment long after its buyer has come back from paying.
+  const accountId = useAccountId();
+  const filter = pageId ? `page_id=eq.${pageId}` : `account_id=eq.${accountId}`;
+  useRealtimeRefresh('questions', [{ table: 'assistant_question_lots', filter }], refetch);
   const isExhausted = quota?.remaining === 0 && !isPaid;
   const canSend = text.trim() !== '' && !busy && !disabled && !isExhausted;
 

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
@@ -10,24 +9,22 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
-import { type Subject, subjectParams } from '../subject';
+import { subjectParams } from '../subject';
 import { cardProblem, formatCardNumber, formatCvc, formatExpiry } from './card-rules';
-import { CheckoutScreen } from './components/CheckoutScreen';
+import { CheckoutScreen, type CheckoutStep } from './components/CheckoutScreen';
 import { payerQuery } from './payer';
 import { pay } from './payments';
-import type { Purchase } from './purchase';
+import { useOpenPending } from './use-open-pending';
 
 export function CheckoutCardScreen() {
   const { t } = useTranslation('checkout');
   return (
-    <CheckoutScreen title={t('card.title')}>
-      {(subject, purchase) => <CardForm subject={subject} purchase={purchase} />}
-    </CheckoutScreen>
+    <CheckoutScreen title={t('card.title')}>{(step) => <CardForm {...step} />}</CheckoutScreen>
   );
 }
 
 /** There is no card gateway yet: what is typed here is checked, and never leaves the device. */
-function CardForm({ subject, purchase }: { subject: Subject; purchase: Purchase }) {
+function CardForm({ subject, purchase, offer }: CheckoutStep) {
   const { t } = useTranslation('checkout');
   const { data: payer } = useQuery(payerQuery(subject));
   const [typedHolder, setHolder] = useState<string | null>(null);
@@ -37,13 +34,12 @@ function CardForm({ subject, purchase }: { subject: Subject; purchase: Purchase 
   const [ids] = useState(createSendingIds);
   const holder = typedHolder ?? payer?.name ?? '';
 
-  const navigation = useNavigation();
+  const openPending = useOpenPending();
   const send = useAction(async () => {
     const problem = cardProblem({ holder, number, expiry, cvc });
     if (problem) throw new FormError(t(`card.${problem}`));
-    await pay(ids, { subject, purchase, method: 'CARD' });
-    if (!navigation.isFocused()) return;
-    router.push({ pathname: '/(app)/(billing)/checkout/pending', params: subjectParams(subject) });
+    await pay(ids, { subject, purchase, offer, method: 'CARD' });
+    openPending(subjectParams(subject));
   });
 
   return (

@@ -5,11 +5,11 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { Txt } from '#/ui/Txt';
 import { METHOD_ICONS, PAYMENT_METHODS } from '../components/subscription-cards';
-import { type Subject, subjectParams } from '../subject';
-import { CheckoutScreen } from './components/CheckoutScreen';
+import { subjectParams } from '../subject';
+import { CheckoutScreen, type CheckoutStep } from './components/CheckoutScreen';
 import { Choice } from './components/Choice';
 import type { PaymentMethod } from './payments';
-import type { Purchase } from './purchase';
+import { mayStaffGive } from './purchase';
 
 const ROUTES = {
   MOBILE_MONEY: '/(app)/(billing)/checkout/mobile-money',
@@ -19,15 +19,15 @@ const ROUTES = {
 export function CheckoutMethodScreen() {
   const { t } = useTranslation('checkout');
   return (
-    <CheckoutScreen title={t('method.title')}>
-      {(subject, purchase) => <Methods subject={subject} purchase={purchase} />}
-    </CheckoutScreen>
+    <CheckoutScreen title={t('method.title')}>{(step) => <Methods {...step} />}</CheckoutScreen>
   );
 }
 
-function Methods({ subject, purchase }: { subject: Subject; purchase: Purchase }) {
+function Methods({ subject, purchase }: CheckoutStep) {
   const { t } = useTranslation(['checkout', 'billing', 'common']);
   const [method, setMethod] = useState<PaymentMethod>('MOBILE_MONEY');
+  // No card can be charged yet: staff see to those payments.
+  const methods = PAYMENT_METHODS.filter((known) => known !== 'CARD' || mayStaffGive(purchase));
   const goOn = () => {
     const bought =
       purchase.kind === 'creditPack'
@@ -39,7 +39,7 @@ function Methods({ subject, purchase }: { subject: Subject; purchase: Purchase }
     <>
       <Txt weight="semibold">{t('method.chooseLabel')}</Txt>
       <View role="radiogroup" aria-label={t('method.chooseLabel')} style={styles.methods}>
-        {PAYMENT_METHODS.map((known) => (
+        {methods.map((known) => (
           <Choice
             key={known}
             icon={METHOD_ICONS[known]}

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
@@ -14,23 +13,23 @@ import { Notice } from '#/ui/Notice';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
 import { type Subject, subjectParams } from '../subject';
-import { CheckoutScreen } from './components/CheckoutScreen';
+import { CheckoutScreen, type CheckoutStep } from './components/CheckoutScreen';
 import { OperatorChoice } from './components/OperatorChoice';
-import { offerQuery } from './offer';
 import { checkoutNetworksQuery, type PaymentNetwork } from './operators';
 import { payerQuery } from './payer';
 import { pay } from './payments';
-import { isAwaited, type Purchase } from './purchase';
+import { mayStaffGive } from './purchase';
+import { useOpenPending } from './use-open-pending';
 
 export function CheckoutMobileMoneyScreen() {
   const { t } = useTranslation('checkout');
   const networks = useQuery(checkoutNetworksQuery());
   return (
     <CheckoutScreen title={t('mobileMoney.title')}>
-      {(subject, purchase) => (
+      {(step) => (
         // Without the operators nobody could be asked to pay.
         <Loaded query={networks}>
-          {(known) => <MobileMoneyForm subject={subject} purchase={purchase} networks={known} />}
+          {(known) => <MobileMoneyForm {...step} networks={known} />}
         </Loaded>
       )}
     </CheckoutScreen>
@@ -67,40 +66,33 @@ function usePayerPhone(subject: Subject) {
   };
 }
 
-interface Props {
-  subject: Subject;
-  purchase: Purchase;
+interface Props extends CheckoutStep {
   networks: PaymentNetwork[];
 }
 
-function MobileMoneyForm({ subject, purchase, networks }: Props) {
+function MobileMoneyForm({ subject, purchase, offer, networks }: Props) {
   const { t } = useTranslation('checkout');
-  const { data: offer } = useQuery(offerQuery(subject, purchase));
   const phone = usePayerPhone(subject);
   const [networkCode, setNetworkCode] = useState<string | null>(null);
   const [ids] = useState(createSendingIds);
 
   const operators = networks.filter(({ country_code }) => country_code === phone.country.iso2);
   const network = operators.find(({ network_code }) => network_code === networkCode);
-  // Without an operator staff handle the payment by hand, too late for what is used at once.
-  const isUnavailable = isAwaited(purchase) && operators.length === 0;
+  const isUnavailable = operators.length === 0 && !mayStaffGive(purchase);
 
-  const navigation = useNavigation();
+  const openPending = useOpenPending();
   const send = useAction(async () => {
     const phoneE164 = toE164Phone(phone.text, phone.country.iso2);
     if (!phoneE164) throw new FormError(t('mobileMoney.invalidPhone'));
     if (operators.length > 0 && !network) throw new FormError(t('mobileMoney.operatorRequired'));
+    const request = { subject, purchase, offer, method: 'MOBILE_MONEY' } as const;
     const payer = { phone: phoneE164, network: network?.network_code ?? null };
-    const { id, isReal } = await pay(ids, { subject, purchase, method: 'MOBILE_MONEY' }, payer);
-    if (!navigation.isFocused()) return;
-    router.push({
-      pathname: '/(app)/(billing)/checkout/pending',
-      params: {
-        ...subjectParams(subject),
-        real: isReal ? '1' : '0',
-        ...(purchase.kind === 'scanPass' && { scanPaymentId: id, scanAction: purchase.action }),
-        ...(purchase.kind === 'questionPack' && { assistantPaymentId: id }),
-      },
+    const { id, isReal } = await pay(ids, request, payer);
+    openPending({
+      ...subjectParams(subject),
+      real: isReal ? '1' : '0',
+      ...(purchase.kind === 'scanPass' && { scanPaymentId: id, scanAction: purchase.action }),
+      ...(purchase.kind === 'questionPack' && { assistantPaymentId: id }),
     });
   });
 
@@ -127,7 +119,15 @@ function MobileMoneyForm({ subject, purchase, networks }: Props) {
           onChoose={setNetworkCode}
         />
       )}
-      {isUnavailable && <Notice text={t('mobileMoney.scanCountryUnavailable')} />}
+      {isUnavailable && (
+        <Notice
+          text={t(
+            purchase.kind === 'creditPack'
+              ? 'mobileMoney.countryUnavailable'
+              : 'mobileMoney.scanCountryUnavailable',
+          )}
+        />
+      )}
       <ErrorTooltip message={send.error} />
       <Button
         title={t(send.busy ? 'mobileMoney.sending' : 'mobileMoney.submitButton')}

@@ -17,7 +17,9 @@ export interface Offer {
 }
 
 async function fetchOffer({ pageId }: Subject, purchase: Purchase): Promise<Offer | null> {
-  const read: typeof queryClient.fetchQuery = (query) => queryClient.fetchQuery(query);
+  // Never from memory: what is shown here is paid.
+  const read: typeof queryClient.fetchQuery = (query) =>
+    queryClient.fetchQuery({ ...query, staleTime: 0 });
   switch (purchase.kind) {
     case 'plan': {
       const amount = planPrice(await read(planPricesQuery()), purchase.tier, pageId !== null);

@@ -10,6 +10,7 @@ const request = {
   subject: { accountId: 'anna', pageId: null },
   purchase: { kind: 'plan', tier: 'PREMIUM' },
   method: 'MOBILE_MONEY',
+  offer: { amount: 2000 },
 } as const;
 const payer = { phone: '+242066123456', network: 'FLEUVE_CG' };
 

@@ -2,9 +2,12 @@ import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { BackendError, classifySupabaseError, unwrap, unwrapFunction } from '#/core/errors';
+import { queryClient } from '#/core/query';
 import type { createSendingIds } from '#/core/sending-ids';
 import type { Subject } from '../subject';
+import { type Offer, offerQuery } from './offer';
 import type { Purchase } from './purchase';
+import { OPERATOR_ASKED, type PaymentInitiateReply, type PaymentInitiateRequest } from './requests';
 
 type Payment = Row<'payments'>;
 export type PaymentMethod = Payment['payment_method'];
@@ -13,21 +16,27 @@ interface PaymentRequest {
   subject: Subject;
   purchase: Purchase;
   method: PaymentMethod;
+  /** What its buyer was shown: nobody pays another price. Null for what isn't sold. */
+  offer: Offer | null;
+  /** Whether staff give it, since nobody's phone can be asked. */
+  byHand: boolean;
   /** The idempotency key: a second request with it returns the same payment. */
   key: string;
 }
 
-async function record({ subject, purchase, method, key }: PaymentRequest): Promise<Payment> {
+async function record(request: PaymentRequest): Promise<Payment> {
+  const { subject, purchase, method, offer, byHand, key } = request;
   const terms = {
     // The generated types don't know that a procedure's argument may be null.
     p_page_id: subject.pageId as string,
     p_idempotency_key: key,
     p_payment_method: method,
+    p_seen: { amount: offer?.amount, quantity: offer?.count, quality: offer?.quality },
   };
   const p_for = subject.pageId ? 'page' : 'profile';
   switch (purchase.kind) {
     case 'plan': {
-      const wanted = { p_for, p_tier: purchase.tier };
+      const wanted = { p_for, p_tier: purchase.tier, p_by_hand: byHand };
       return unwrap(await supabase.rpc('request_subscription_payment', { ...terms, ...wanted }));
     }
     case 'creditPack': {
@@ -67,13 +76,12 @@ async function initiatePayment(
   network: string,
   phoneE164: string,
 ): Promise<RequestedPayment> {
-  const reply = await unwrapFunction<{ ok?: boolean; provider?: string; paymentId?: string }>(
-    await supabase.functions.invoke('payment-initiate', {
-      body: { paymentId: id, network, phoneE164 },
-    }),
+  const body: PaymentInitiateRequest = { paymentId: id, network, phoneE164 };
+  const reply = await unwrapFunction<Partial<PaymentInitiateReply>>(
+    await supabase.functions.invoke('payment-initiate', { body }),
   );
   if (!reply.ok) throw new BackendError({ message: "ERR-PAY-001: échec de l'initiation" });
-  return { id: reply.paymentId ?? id, isReal: reply.provider === 'saspay' };
+  return { id: reply.paymentId ?? id, isReal: reply.provider === OPERATOR_ASKED };
 }
 
 /** A refusal says that nothing was asked for. After anything else the payment may be under way. */
@@ -86,10 +94,12 @@ const isRefusal = ({ message }: Error) =>
  */
 export async function pay(
   ids: ReturnType<typeof createSendingIds>,
-  request: Omit<PaymentRequest, 'key'>,
+  request: Omit<PaymentRequest, 'key' | 'byHand'>,
   payer?: Payer,
 ): Promise<RequestedPayment> {
-  const once = () => record({ ...request, key: ids.idOf(request, payer) });
+  const network = payer?.network ?? null;
+  const once = () =>
+    record({ ...request, byHand: network === null, key: ids.idOf(request, payer) });
   try {
     let payment = await once();
     if (payment.status === 'FAILED' || payment.status === 'CANCELLED') {
@@ -97,12 +107,16 @@ export async function pay(
       payment = await once();
     }
     // Keeps the key, so that pressing again makes no second request to staff.
-    if (!payer?.network) return { id: payment.id, isReal: false };
-    const requested = await initiatePayment(payment.id, payer.network, payer.phone);
+    if (!payer || network === null) return { id: payment.id, isReal: false };
+    const requested = await initiatePayment(payment.id, network, payer.phone);
     ids.arrived();
     return requested;
   } catch (error) {
     if (isRefusal(error as Error)) ids.arrived();
+    if (/ERR-PAY-021/.test(String(error))) {
+      // The new price shows together with the reason.
+      await queryClient.invalidateQueries(offerQuery(request.subject, request.purchase));
+    }
     throw error;
   }
 }

@@ -35,5 +35,5 @@ export function purchaseOf(params: CheckoutRouteParams): Purchase {
   return packCode ? { kind: 'creditPack', code: packCode } : { kind: 'plan', tier };
 }
 
-/** Plans and credit packs are activated without the app; the other two are waited for. */
-export const isAwaited = ({ kind }: Purchase) => kind === 'scanPass' || kind === 'questionPack';
+/** Without an operator staff see to it. They can give nothing but plans. */
+export const mayStaffGive = ({ kind }: Purchase) => kind === 'plan';

@@ -71,7 +71,8 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   const isComplete = hasPhotos && !hasTooMany && !obstacle;
   const canPay = !!terms?.pass || !!terms?.canAfford;
   const canRun = isComplete && !scan.busy && (mayBePaid || canPay);
-  const run = (scanPassId: string | null) => scan.run({ photos, quality, scanPassId });
+  const run = (scanPassId: string | null) =>
+    scan.run({ photos, quality, scanPassId, credits: terms?.cost ?? undefined });
 
   const pay = () =>
     router.push({

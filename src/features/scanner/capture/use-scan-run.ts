@@ -14,6 +14,7 @@ interface ScanRun {
   photos: readonly ScannerPhoto[];
   quality: ScanQuality;
   scanPassId: string | null;
+  credits?: number;
 }
 
 /** Longer than any analysis takes. If only the answer was lost, the next try returns the same result. */
@@ -72,7 +73,7 @@ export function useScanRun({
   const [lost, setLost] = useState<ScanRun | null>(null);
 
   const scan = async (scanned: ScanRun) => {
-    const { photos, quality, scanPassId } = scanned;
+    const { photos, quality, scanPassId, credits } = scanned;
     setAnalysing(false);
     setLost(null);
     const contentHash = await combineImageHashes(photos.map(({ hash }) => hash));
@@ -80,7 +81,7 @@ export function useScanRun({
     setAnalysing(true);
     const pageId = actorPageId(actor);
     const result = await withTimeout(
-      analyse({ contentHash, storagePaths, pageId, quality, scanPassId }),
+      analyse({ contentHash, storagePaths, pageId, quality, scanPassId, credits }),
       PATIENCE_MS,
       () => new Error('ERR-NET-TIMEOUT'),
     ).catch((error) => {

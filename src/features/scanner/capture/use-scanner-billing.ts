@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import { type ActiveActor, actorPageId } from '#/core/actor';
+import { useRealtimeRefresh } from '#/core/realtime';
 import { premiumQuery } from '#/features/billing/premium';
-import { scanCostsQuery, scannerWalletQuery } from '../credits';
+import { ownerColumn, scanCostsQuery, scannerWalletQuery } from '../credits';
 import type { ScanAction, ScanQuality } from '../requests';
 import { payPerUsePricesQuery, scanPassesQuery } from '../scan-passes';
 import { type BillingFacts, scanTerms } from './scan-billing';
@@ -18,6 +19,17 @@ export function useScannerBilling(actor: ActiveActor, action: ScanAction) {
   const { data: isSubscriber } = useQuery({ ...premiumQuery(owner), subscribed });
 
   const reads = [wallet, costs, prices, passes];
+  const refresh = () => {
+    for (const read of reads) void read.refetch();
+  };
+  // An operator may confirm a payment long after its buyer has come back from paying.
+  const filter = ownerColumn(owner).join('=eq.');
+  const watched = [
+    { table: 'scanner_scan_passes', filter },
+    { table: 'scanner_credit_wallets', filter },
+  ];
+  useRealtimeRefresh('scanner-billing', watched, refresh);
+
   const facts: BillingFacts | null =
     wallet.data !== undefined && costs.data && prices.data && passes.data
       ? { wallet: wallet.data, costs: costs.data, prices: prices.data, passes: passes.data }
@@ -29,9 +41,7 @@ export function useScannerBilling(actor: ActiveActor, action: ScanAction) {
     error: facts ? null : (reads.find(({ error }) => error)?.error ?? null),
     /** Undefined until it is known. */
     isSubscriber,
-    refresh: () => {
-      for (const read of reads) void read.refetch();
-    },
+    refresh,
   };
 }
 

@@ -69,6 +69,8 @@ export default {
     goDeepProviderLabel: 'Provider — Go Deep',
     goDeepModelLabel: 'Model — Go Deep',
     costCapSectionTitle: 'Daily cost cap',
+    costCapGeminiHint:
+      'Answers from Gemini only count towards this cap if their price is set by the deployment (GEMINI_PRICE).',
     costCapLabel: 'Cap in dollars (empty = no cap)',
     costCapSuffix: '$ / day',
     costCapInvalid:

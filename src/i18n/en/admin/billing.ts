@@ -5,8 +5,12 @@ export default {
     scopeNote:
       "Revenue and payments: coming soon (Mobile Money not wired up yet). For now, manual assignment of a Page's or Profile's subscription tier.",
     toCheck: {
-      title: 'Payments to refund',
-      hint: 'The money came in, but nothing was given for it.',
+      title: 'Payments to handle',
+      hint: 'Plans that were asked of the team, and money that came in for nothing: to be refunded.',
+      awaitsStaff: 'Asks for the {{plan}} plan: {{price}} FCFA for one month',
+      give: 'Activate for a month',
+      given: 'Activated for a month',
+      planGiven: '{{paid}} FCFA received, but the team had just given a plan without an end',
       tooLittle: '{{paid}} FCFA received out of {{price}}',
       buyerGone: '{{paid}} FCFA received after the deletion',
       unknownBuyer: 'Deleted account',

@@ -70,6 +70,8 @@ export default {
     goDeepProviderLabel: 'Fournisseur — Go Deep',
     goDeepModelLabel: 'Modèle — Go Deep',
     costCapSectionTitle: 'Plafond de coût journalier',
+    costCapGeminiHint:
+      'Les réponses de Gemini ne comptent dans ce plafond que si leur prix est réglé au déploiement (GEMINI_PRICE).',
     costCapLabel: 'Plafond en dollars (vide = aucun plafond)',
     costCapSuffix: '$ / jour',
     costCapInvalid:

@@ -4,8 +4,12 @@ export default {
     scopeNote:
       "Revenus et paiements : à venir (Mobile Money non encore branché). Pour l'instant, attribution manuelle du palier d'abonnement d'une Page ou d'un Profil.",
     toCheck: {
-      title: 'Paiements à rembourser',
-      hint: "L'argent est arrivé, mais rien n'a été donné en échange.",
+      title: 'Paiements à traiter',
+      hint: "Des formules demandées à l'équipe, et de l'argent arrivé sans rien donner en échange : à rembourser.",
+      awaitsStaff: 'Demande la formule {{plan}} : {{price}} FCFA pour un mois',
+      give: 'Activer un mois',
+      given: 'Activé pour un mois',
+      planGiven: "{{paid}} FCFA reçus, mais l'équipe venait de donner une formule sans fin",
       tooLittle: '{{paid}} FCFA reçus sur {{price}}',
       buyerGone: '{{paid}} FCFA reçus après la suppression',
       unknownBuyer: 'Compte supprimé',

@@ -75,11 +75,11 @@ const question: AgentQuestion<string> = {
   },
   read: (json) => (json as { colour?: string }).colour ?? null,
 };
-const ask = (more: Partial<AgentQuestion<string>> = {}) =>
+const ask = (more: Partial<AgentQuestion<string>> = {}, models = ai) =>
   askAgent(
     {
       service: clientOf(backend, backend.serviceKey),
-      env: { url: '', anonKey: '', serviceKeys: [], ai, web: demoWeb },
+      env: { url: '', anonKey: '', serviceKeys: [], ai: models, web: demoWeb },
     },
     { ...question, ...more },
   );
@@ -156,6 +156,19 @@ describe('asking an agent', () => {
     await expect(ask()).rejects.toMatchObject({ reason: 'refused' });
     answers = [{ status: 403, body: {} }, { body: { promptFeedback: { blockReason: 'SAFETY' } } }];
     await expect(ask()).rejects.toMatchObject({ reason: 'refused' });
+  });
+
+  it('counts what Gemini answers, at the price that the deployment names', async () => {
+    await backend.db.query(
+      `update ai_agents set daily_cost_cap = 0.01, provider_primary = 'gemini'`,
+    );
+    const { address, port } = server.address() as AddressInfo;
+    const price = { inputPerMillionUsd: 1000, outputPerMillionUsd: 1000 };
+    const priced = { gemini: gemini('key-g', `http://${address}:${port}`, price) };
+    answers = [geminiSays('{"colour":"red"}')];
+    expect((await ask({}, priced)).costUsd).toBe(0.017);
+    await expect(ask({}, priced)).rejects.toMatchObject({ reason: 'quota' });
+    await backend.db.query(`update ai_agents set provider_primary = 'openai'`);
   });
 
   it('follows what staff configured: model by quality, prompt, budget, switch', async () => {

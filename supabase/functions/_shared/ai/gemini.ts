@@ -1,3 +1,4 @@
+import { type ModelPricing, tokenCostUsd } from '../../../../src/core/ai-models.ts';
 import { AiFailure, type AiModels, type AiQuestion, base64, post } from './model.ts';
 
 interface Response {
@@ -48,6 +49,7 @@ function requestOf({ instructions, content, answer, webSearch }: AiQuestion) {
 export function gemini(
   key: string,
   address = 'https://generativelanguage.googleapis.com/v1beta',
+  pricing?: ModelPricing,
 ): AiModels {
   return {
     async ask(question, signal) {
@@ -79,7 +81,6 @@ export function gemini(
         usage,
       };
     },
-    // There is no price list for these models.
-    costUsd: () => null,
+    costUsd: (_, usage) => (pricing ? tokenCostUsd(pricing, usage) : null),
   };
 }

@@ -26,13 +26,17 @@ export interface PayinOutcome {
   amount: number;
 }
 
+/** What became of the request with this reference. */
+export interface PayinNews extends PayinOutcome {
+  reference: string;
+}
+
 /** What the Mobile Money aggregator does for us; what became of a request it tells by callback. */
 export interface Aggregator {
-  name: string;
-  /** The key that its callbacks are signed with. */
-  callbackSecret: string;
   /** Asks the payer's phone for a confirmation. Throws `PayinRefused`, or anything when unsure. */
   requestPayin(request: PayinRequest): Promise<void>;
+  /** What its callback says. Null for one that isn't its own: anybody may call. */
+  readCallback(request: Request): Promise<PayinNews | null>;
   /** What became of a request, should its callback be lost; null while that is open. */
   outcomeOf(reference: string): Promise<PayinOutcome | null>;
   listOperators(): Promise<OperatorRate[]>;

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { isSigned, SIGNATURE_HEADER } from '../signature.ts';
 import { type Aggregator, PayinRefused } from './aggregator.ts';
 
 const OPERATORS = z.array(
@@ -24,6 +25,21 @@ const PAYIN = z.object({
   amount: z.int(),
 });
 
+const NEWS = z.object({
+  reference: z.uuid(),
+  status: z.enum(['SUCCEEDED', 'FAILED', 'CANCELLED']),
+  amount: z.int(),
+});
+
+/** Reads callbacks that are signed with this secret. */
+export const signedCallback =
+  (secret: string): Aggregator['readCallback'] =>
+  async (request) => {
+    const body = await request.text();
+    const isOwn = await isSigned(body, request.headers.get(SIGNATURE_HEADER), secret);
+    return isOwn ? NEWS.parse(JSON.parse(body)) : null;
+  };
+
 /** The aggregator over HTTP; none while the project's settings don't name it. */
 export function saspay(setting: (name: string) => string | undefined): Aggregator | undefined {
   const url = setting('SASPAY_URL');
@@ -39,8 +55,7 @@ export function saspay(setting: (name: string) => string | undefined): Aggregato
     });
 
   return {
-    name: 'saspay',
-    callbackSecret,
+    readCallback: signedCallback(callbackSecret),
     async requestPayin(request) {
       const response = await call('/payins', { method: 'POST', body: JSON.stringify(request) });
       // A conflict: an earlier request with this reference has arrived.

@@ -1,24 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
 import { Card } from '#/ui/Card';
-import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { priceText } from '../../plans/prices';
-import type { Subject } from '../../subject';
-import { type Offer, offerQuery } from '../offer';
+import type { Offer } from '../offer';
 import type { Purchase } from '../purchase';
-
-/** What is bought and what it costs, at the top of the screens on which it is paid. */
-export function PurchaseSummary({ subject, purchase }: { subject: Subject; purchase: Purchase }) {
-  const query = useQuery(offerQuery(subject, purchase));
-  return (
-    <Loaded query={query}>
-      {(offer) =>
-        offer && <Summary isPage={subject.pageId !== null} purchase={purchase} offer={offer} />
-      }
-    </Loaded>
-  );
-}
 
 interface SummaryText {
   name: string;
@@ -59,7 +44,8 @@ function useSummaryText(purchase: Purchase, offer: Offer, isPage: boolean): Summ
   }
 }
 
-function Summary({
+/** What is bought and what it costs, at the top of the screens on which it is paid. */
+export function PurchaseSummary({
   purchase,
   offer,
   isPage,
