@@ -202,7 +202,10 @@ begin
   select * into page from public.pages where id = p_page_id for update;
   if exists (select from public.page_members where page_id = page.id and account_id = p_account_id) then
     perform private.refuse('ERR-PAGES-043', 'ce profil est déjà membre ou invité');
-  elsif not private.in_good_standing(p_account_id)
+  -- Nobody learns here who is locked out.
+  elsif not exists (
+      select from public.accounts
+      where id = p_account_id and status not in ('ONBOARDING', 'SUSPENDED', 'BANNED', 'DELETED'))
     or private.is_blocked(auth.uid(), p_account_id) or private.is_blocked(page.id, p_account_id)
   then
     perform private.refuse('ERR-SOCIAL-001', 'ce compte n''existe plus');

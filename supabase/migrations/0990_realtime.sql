@@ -1,5 +1,5 @@
 -- Who may read at all, whatever the rules of a table open. The realtime and storage services ask nothing else, and
--- whom staff deleted reads no more than why, and their own answer to it.
+-- whom staff deleted reads no more than why, and their own answer to it. Tables of later files need this rule, too.
 do $$
 declare
   tab text;

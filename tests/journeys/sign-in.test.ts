@@ -129,6 +129,10 @@ test('whose password was forgotten on the way chooses one before the profile', a
   await fill(page, 'Confirme le mot de passe', PASSWORD);
   await press(page, 'Enregistrer le mot de passe');
   await page.waitForURL('**/onboarding-profile');
+  // Whose page was loaded again with the code just spent goes on, too.
+  await page.goto(`/otp?type=email_signup&email=${email}`);
+  await enterCode(page, codeFor(email));
+  await page.waitForURL('**/onboarding-profile');
   const { auth } = clientOf(place.backend);
   expect((await auth.signInWithPassword({ email, password: PASSWORD })).error).toBeNull();
 });

@@ -34,8 +34,11 @@ export async function verifyCode(
 ): Promise<Session | 'incorrectCode' | 'otherAccountCode'> {
   const rule = FLOWS[flow];
   const { data } = await supabase.auth.getSession();
+  const isOwn = data.session && emailKey(data.session.user.email ?? '') === emailKey(sentTo);
+  // Spent before the app was closed or loaded again: it only has to go on.
+  if (isOwn && flow === 'email_signup') return data.session;
   const user = 'ownAccount' in rule ? data.session?.user : undefined;
-  if (user && emailKey(user.email ?? '') !== emailKey(sentTo)) return 'otherAccountCode';
+  if (user && !isOwn) return 'otherAccountCode';
   const reply = await supabase.auth.verifyOtp(
     rule.type === 'phone_change'
       ? { phone: sentTo, token, type: rule.type }
