@@ -246,5 +246,18 @@ test('the tour explains two buttons, once', async () => {
   await page.reload();
   await page.getByText('Publication').first().waitFor();
   await settled(page);
-  expect(await page.getByRole('heading', { name: 'Scanner' }).count()).toBe(0);
+  const tour = page.getByRole('heading', { name: 'Scanner' });
+  expect(await tour.count()).toBe(0);
+
+  // Asked for again, it opens while the browser goes back to the feed, and "back" closes only the tour.
+  await page.getByRole('button', { name: 'Support client' }).click();
+  await page.getByRole('button', { name: "Revoir la visite de l'accueil" }).click();
+  await tour.waitFor();
+  await settled(page);
+  expect(await tour.count()).toBe(1);
+  await page.goBack();
+  await tour.waitFor({ state: 'detached' });
+  await settled(page);
+  expect(new URL(page.url()).pathname).toBe('/');
+  await page.getByRole('button', { name: 'Support client' }).waitFor();
 });

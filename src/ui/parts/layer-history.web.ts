@@ -3,7 +3,7 @@
 //
 // An entry can only be removed by going back, which the browser does a moment later. What the
 // router writes meanwhile (a sheet's button often closes the sheet and opens a page) has to wait,
-// or it would be undone.
+// or it would be undone. So have the layers that open while the router itself goes back.
 
 import { UIManager } from 'react-native';
 import { motion } from '../tokens';
@@ -17,39 +17,44 @@ let native: Pick<History, 'pushState' | 'replaceState' | 'go'>;
 let open = 0;
 let closeTop = () => {};
 let page: string | undefined;
-let removal: ReturnType<typeof setTimeout> | undefined;
+let travel: ReturnType<typeof setTimeout> | undefined;
 let settling = false;
-let waiting: (() => void)[] = [];
+const waiting: (() => void)[] = [];
 
 function whenSettled(call: () => void) {
-  if (settling) waiting.push(call);
+  if (settling || travel) waiting.push(call);
   else call();
 }
 
+function go(delta: number) {
+  // Browsers fire no event when there is nothing to go back to.
+  travel = setTimeout(arrived, 500);
+  native.go(delta);
+}
+
+function arrived() {
+  clearTimeout(travel);
+  travel = undefined;
+  settle();
+}
+
 function settle() {
-  if (removal) return;
+  if (travel) return;
   const surplus = depth() - open;
   if (surplus > 0) {
     settling = true;
-    // Browsers fire no event when there is nothing to go back to.
-    removal = setTimeout(removed, 500);
-    native.go(-surplus);
+    go(-surplus);
     return;
+  }
+  settling = false;
+  while (waiting.length > 0) {
+    waiting.shift()?.();
+    if (travel) return;
   }
   for (let layer = depth() + 1; layer <= open; layer++) {
     native.pushState({ ...state(), layers: layer }, '');
   }
-  settling = false;
   if (open === 0) setTimeout(restoreFocus, 2 * motion.fast);
-  const calls = waiting;
-  waiting = [];
-  for (const call of calls) call();
-}
-
-function removed() {
-  clearTimeout(removal);
-  removal = undefined;
-  settle();
 }
 
 function onPopState(event: PopStateEvent) {
@@ -57,7 +62,8 @@ function onPopState(event: PopStateEvent) {
   page = state()?.id;
   // Moves between a page and its layers are not passed on to the router.
   if (samePage) event.stopImmediatePropagation();
-  if (removal) return removed();
+  // Nobody has pressed "back".
+  if (travel) return arrived();
   if (depth() < open) closeTop();
   // Later, as a layer may refuse to close, and its entry is then put back.
   setTimeout(settle, 50);
@@ -101,7 +107,8 @@ function watchHistory({ history }: Window) {
       native.replaceState(layers ? { ...data, layers } : data, title, url);
       page = state()?.id;
     });
-  history.go = (delta) => whenSettled(() => native.go(delta));
+  // A layer that opened already, as the screen below came back, has its entry in the way.
+  history.go = (delta) => whenSettled(() => go(delta < 0 ? delta - depth() : delta));
   window.addEventListener('popstate', onPopState);
   document.addEventListener('focusin', rememberFocus);
 }
@@ -113,7 +120,12 @@ if (typeof window !== 'undefined') watchHistory(window);
 export function setLayerCount(count: number, close: () => void) {
   open = count;
   closeTop = close;
-  if (depth() > open) settling = true;
   // One layer often opens as another closes: only the difference counts.
-  queueMicrotask(settle);
+  if (depth() > open) {
+    settling = true;
+    queueMicrotask(settle);
+  } else {
+    // The router writes the screen on which the layer opens a moment after it is drawn.
+    setTimeout(settle);
+  }
 }
