@@ -266,6 +266,7 @@ export const ERROR_RULES = [
   [/ERR-MESSAGING-00[89]/, 'recipientUnavailable'],
   [/ERR-MESSAGING-010/, 'freePageWritesFirst'],
   [/ERR-MESSAGING-011/, 'messageRequestGone'],
+  [/ERR-MESSAGING-012/, 'recipientBlocked'],
 ] as const;
 
 export type ErrorKey = (typeof ERROR_RULES)[number][1] | 'generic';

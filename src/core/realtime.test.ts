@@ -72,37 +72,41 @@ test('a burst of changes causes one reload, 400 ms after the last, unless the sc
   expect(channels).toEqual([]);
 });
 
-test('each connection reloads once, for what changed before it', () => {
+test('each connection reloads, for what changed before it, and a new one tells of news', () => {
   const [reload, announce] = [vi.fn(), vi.fn()];
   const ends = [
     subscribeToChanges('thread', [{ table: 'messages' }], reload),
-    subscribeToChanges('news', [{ table: 'posts' }], announce, { catchUp: false }),
+    subscribeToChanges('news', [{ table: 'posts' }], announce, { onlyTells: true }),
   ];
   for (const times of [1, 2]) {
     for (const channel of channels) channel.join();
     vi.advanceTimersByTime(1000);
     expect(reload).toHaveBeenCalledTimes(times);
+    expect(announce).toHaveBeenCalledTimes(times - 1);
   }
-  expect(announce).not.toHaveBeenCalled();
   for (const end of ends) end();
 });
 
-test('a change during the first read is read after it', async () => {
-  const reload = vi.fn();
-  const end = subscribeToChanges('thread', [{ table: 'messages' }], reload);
+test('a change during a first read is read at once, and again after it', async () => {
+  const [reload, announce] = [vi.fn(), vi.fn()];
+  const ends = [
+    subscribeToChanges('thread', [{ table: 'messages' }], reload),
+    subscribeToChanges('news', [{ table: 'posts' }], announce, { onlyTells: true }),
+  ];
   let answer = (_: string) => {};
   const firstRead = queryClient.fetchQuery({
     queryKey: ['thread'],
     queryFn: () => new Promise<string>((resolve) => (answer = resolve)),
   });
-  channels[0]?.listeners[0]?.tell();
+  for (const { listeners } of channels) listeners[0]?.tell();
   await vi.advanceTimersByTimeAsync(3000);
-  expect(reload).not.toHaveBeenCalled();
+  expect(reload).toHaveBeenCalledTimes(1);
   answer('before the change');
   await firstRead;
   await vi.advanceTimersByTimeAsync(1000);
-  expect(reload).toHaveBeenCalledTimes(1);
-  end();
+  expect(reload).toHaveBeenCalledTimes(2);
+  expect(announce).toHaveBeenCalledTimes(1);
+  for (const end of ends) end();
 });
 
 test('two screens of one name never share a channel', () => {

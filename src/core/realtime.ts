@@ -11,10 +11,11 @@ export interface RealtimeRefreshSpec {
 }
 
 const DEBOUNCE_MS = 400;
+const FIRST_PATIENCE_MS = 2000;
 
 let channelCount = 0;
 
-/** A first read that is under way may be from before the change, and can't be started anew. */
+/** It may be from before the change, and can't be started anew. */
 const isFirstReadUnderWay = () =>
   queryClient.isFetching({ predicate: ({ state }) => state.data === undefined }) > 0;
 
@@ -22,13 +23,13 @@ const signatureOf = (specs: RealtimeRefreshSpec[]) =>
   specs.map(({ table, filter = '', event = '*' }) => `${table}:${filter}:${event}`).join('|');
 
 interface RefreshOptions {
-  /** False where `onChange` does not read anything, and so can't catch up on what was missed. */
-  catchUp?: boolean;
+  /** True where `onChange` reads nothing, but says that there is something new. */
+  onlyTells?: boolean;
 }
 
 /**
- * Calls `onChange` whenever rows that matter have changed, once for a burst of changes, and once
- * after each connection, for what changed before it.
+ * Calls `onChange` whenever rows that matter have changed, once for a burst of changes, and after
+ * each connection, for what changed before it.
  */
 export function useRealtimeRefresh(
   name: string,
@@ -48,17 +49,28 @@ export function subscribeToChanges(
   name: string,
   specs: RealtimeRefreshSpec[],
   reload: () => void,
-  { catchUp = true }: RefreshOptions = {},
+  { onlyTells = false }: RefreshOptions = {},
 ) {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const reloadSoon = () => {
+  /** Reloads, and once more when the first reads that were under way have ended: one may be stuck. */
+  const reloadSoon = (patience = 0) => {
     clearTimeout(timer);
-    timer = setTimeout(() => (isFirstReadUnderWay() ? reloadSoon() : reload()), DEBOUNCE_MS);
+    let hasReloaded = false;
+    const check = (waited: number) => {
+      const again = !onlyTells && isFirstReadUnderWay();
+      if (!again || (!hasReloaded && waited >= patience)) {
+        hasReloaded = true;
+        reload();
+      }
+      if (again) timer = setTimeout(check, DEBOUNCE_MS, waited + DEBOUNCE_MS);
+    };
+    timer = setTimeout(check, DEBOUNCE_MS, 0);
   };
   const onEvent = () => {
     forgetReads();
     reloadSoon();
   };
+  let isStart = true;
   // The name is new each time: the client takes a while to close a channel, and would return the
   // closing one for the same name.
   const channel = supabase.channel(`${name}-${++channelCount}`);
@@ -71,7 +83,12 @@ export function subscribeToChanges(
     );
   }
   channel.subscribe((status) => {
-    if (status === 'SUBSCRIBED' && catchUp) reloadSoon();
+    if (status === 'SUBSCRIBED') {
+      // A screen that is connected at once has only just begun to read.
+      if (!isStart) onEvent();
+      else if (!onlyTells) reloadSoon(FIRST_PATIENCE_MS);
+    }
+    isStart = false;
   });
   return () => {
     clearTimeout(timer);

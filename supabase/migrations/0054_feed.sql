@@ -75,6 +75,7 @@ declare
   to_id uuid;
   shown text := '';
   found_any boolean;
+  is_empty boolean := p_cursor is null;
   is_last boolean;
   post record;
   bounds text;
@@ -97,7 +98,8 @@ begin
   select * into rules from public.feed_distribution_dist1_config;
   select a.is_active into is_ranked from public.feed_distribution_agents a where a.code = 'DIST_1';
   select * into home from public.profiles where account_id = me;
-  if is_ranked then
+  -- Not where the feed had gone past it already, see below.
+  if is_ranked and coalesce(to_time > now() - make_interval(days => rules.candidate_window_days), true) then
     oldest := now() - make_interval(days => rules.candidate_window_days);
   end if;
 
@@ -154,6 +156,7 @@ begin
     loop
       if not found_any then
         found_any := true;
+        is_empty := false;
         to_time := coalesce(to_time, post.end_time);
         to_id := coalesce(to_id, post.end_id);
         is_last := is_last and post.size < round_size;
@@ -173,7 +176,13 @@ begin
       next_cursor := bounds || shown;
       return next;
     end loop;
-    exit when missing = 0 or is_last;
+    exit when missing = 0;
+    if is_last then
+      -- A quiet time is no reason for an empty feed: it is read again without the window.
+      exit when not is_empty or oldest = '-infinity';
+      oldest := '-infinity';
+      continue;
+    end if;
     from_time := to_time;
     from_id := to_id;
     to_time := null;

@@ -85,11 +85,23 @@ language sql stable security definer set search_path = '' as $$
     or private.is_run(page, 'OWNER', 'ADMIN', 'EDITOR', 'MODERATOR')
 $$;
 
+-- Whoever blocked somebody may have forgotten it; who was blocked isn't told.
+create function private.require_unblocked(me uuid, others uuid[]) returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if exists (select from public.blocks where blocker_id = me and blocked_id = any (others)) then
+    perform private.refuse('ERR-MESSAGING-012', 'tu as bloqué cette personne ou cette Page');
+  elsif exists (select from unnest(others) other where private.is_blocked(me, other)) then
+    perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
+  end if;
+end $$;
+
 create function private.check_message() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   parties constant uuid[] := private.parties_of(new.conversation_id);
 begin
+  perform private.require_unblocked(coalesce(new.sender_account_id, new.sender_page_id), parties);
   new.body := private.clean(new.body);
   if new.body is null and new.attachment_url is null then
     perform private.refuse('ERR-MESSAGING-002', 'un message doit contenir un texte ou une pièce jointe');
@@ -550,10 +562,10 @@ declare
   me constant uuid := auth.uid();
   found_id uuid;
 begin
+  perform private.require_unblocked(me, array[p_other_account_id]);
   if not private.is_caller(me, null) then
     perform private.forbid('this account may not write');
-  elsif p_other_account_id = me or private.is_blocked(me, p_other_account_id)
-    or not private.can_answer(p_other_account_id, null)
+  elsif p_other_account_id = me or not private.can_answer(p_other_account_id, null)
   then
     perform private.refuse('ERR-MESSAGING-009', 'cette personne ne peut pas recevoir de message');
   end if;

@@ -53,7 +53,7 @@ begin
   -- The same again was sent twice by a bad network. Two at once wait for each other here.
   perform from public.accounts where id = auth.uid() for update;
   select id into ticket from public.support_tickets t
-  where t.account_id = auth.uid() and t.created_at > now() - interval '1 hour'
+  where t.account_id = auth.uid() and t.created_at > now() - interval '1 hour' and t.status <> 'RESOLVED'
     and t.title = private.clean(p_title) and t.description = private.clean(p_description)
     and private.photos_of_ticket(t.id) = coalesce(p_storage_paths, '{}');
   if found then

@@ -118,6 +118,18 @@ describe('the order that staff set', () => {
   });
   afterAll(() => set({ p_weight_likes: 1, p_weight_non_followers: 3 }));
 
+  it('leaves out what is older than the window, unless there is nothing else', async () => {
+    const days = [20, 21, 22, 30, 400];
+    const old = await Promise.all(days.map(() => post(eve)));
+    for (const [i, id] of old.entries()) await age(id, days[i]! * 24);
+    expect(await order(bob)).toEqual(old);
+    const [first] = await feedOf(bob, { p_limit: 1 });
+    const rest = await feedOf(bob, { p_cursor: first!.next_cursor });
+    expect(rest.map(({ id }) => id)).toEqual(old.slice(1));
+    const fresh = await post(eve);
+    expect(await order(bob)).toEqual([fresh]);
+  });
+
   it('brings up what is much liked, or who is followed, by their weights', async () => {
     const liked = await post(eve);
     const byFriend = await post(ana);

@@ -32,7 +32,15 @@ describe('an open conversation is closed to new messages', () => {
     await ana.client
       .from('blocks')
       .insert({ blocker_account_id: ana.id, blocked_account_id: bob.id });
-    expect([await write(bob, talk), await write(ana, talk)]).toEqual(['42501', '42501']);
+    expect([await write(bob, talk), await write(ana, talk)]).toEqual(['P0001', 'P0001']);
+    // Who has blocked is reminded of it, who is blocked isn't told.
+    for (const [person, other, code] of [
+      [ana, bob, 'ERR-MESSAGING-012'],
+      [bob, ana, 'ERR-MESSAGING-009'],
+    ] as const)
+      await expect(
+        rpc(person, 'start_direct_conversation', { p_other_account_id: other.id }),
+      ).rejects.toThrow(code);
   });
 
   it('by a block of or by the Page that it is with', async () => {
@@ -40,7 +48,7 @@ describe('an open conversation is closed to new messages', () => {
     const { data: talk } = await bob.client.rpc('start_page_conversation', { p_page_id: page });
     expect([await write(bob, talk), await write(ana, talk, page)]).toEqual([undefined, undefined]);
     await bob.client.from('blocks').insert({ blocker_account_id: bob.id, blocked_page_id: page });
-    expect([await write(bob, talk), await write(ana, talk, page)]).toEqual(['42501', '42501']);
+    expect([await write(bob, talk), await write(ana, talk, page)]).toEqual(['P0001', 'P0001']);
   });
 
   it('to strangers, when one of the two now hears from friends only', async () => {

@@ -75,6 +75,14 @@ it('the same ticket sent twice is one, and nobody floods the support', async () 
   expect(await submit(bob)).toMatch('ERR-SUPPORT-001');
 });
 
+it('what comes back after it was solved is a new ticket', async () => {
+  const first = await submit(ana);
+  await query(`update support_tickets set status = 'RESOLVED' where id = $1`, [first]);
+  const second = await submit(ana);
+  expect(second).toMatch(/^[0-9a-f-]{36}$/);
+  expect(second).not.toBe(first);
+});
+
 it('staff find a ticket, read it, and tell its author how far they are', async () => {
   const staff = await makeStaff(backend, 'SUPPORT');
   const { data: me } = await ana.client.from('profiles').select('handle').eq('account_id', ana.id);

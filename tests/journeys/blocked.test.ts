@@ -17,7 +17,8 @@ test('a person sees whom they blocked, and lets them back', async () => {
      select $1, id, now() + interval '1 minute' from pages where name = 'Chez Awa'`,
     [me.id],
   );
-  const page = await place.open(me, '/blocked');
+  const page = await place.open(me, '/settings/privacy');
+  await page.getByRole('button', { name: /bloqués/ }).click();
 
   await page.getByRole('button', { name: /Chez Awa/ }).waitFor();
   await expect.poll(() => faultyControls(page)).toEqual([]);

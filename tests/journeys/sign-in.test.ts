@@ -42,7 +42,8 @@ test('a new account is made, confirmed by its code, and asked for its profile', 
   const code = codeFor('awa.kone@example.com');
   await enterCode(page, code === '111111' ? '222222' : '111111');
   await see(page, 'Code incorrect');
-  await enterCode(page, code);
+  // Pasted as mail programs show it.
+  await enterCode(page, ` ${code.slice(0, 3)} ${code.slice(3)}`);
   await page.waitForURL('**/onboarding-profile');
 });
 

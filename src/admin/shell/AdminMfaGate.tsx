@@ -273,9 +273,7 @@ function CodeField({
       autoFocus
       label={t('mfa.codeLabel')}
       value={value}
-      // What is pasted may hold more than its digits.
-      maxLength={undefined}
-      onChangeText={(text) => onChange(text.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+      onChange={onChange}
       onSubmitEditing={onSubmit}
     />
   );

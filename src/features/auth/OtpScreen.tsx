@@ -64,7 +64,7 @@ export function OtpScreen() {
         placeholder={t('otp.codePlaceholder')}
         invalid={verify.error !== null}
         value={code}
-        onChangeText={setCode}
+        onChange={setCode}
         onSubmitEditing={verify.run}
       />
       <ErrorTooltip message={verify.error} />

@@ -118,6 +118,9 @@ it.each([
   ['06 123 4', '06 124 4', '06 124 4'],
   ['06 123 4567', '06 23 4567', '06 23 4567'],
   ['', '061234567', '06 123 4567'],
+  // Pasted.
+  ['', ' +242 06 612 34 56', '+242 06 612 3456'],
+  ['', '(+242) 06 612 34 56', '+242 06 612 3456'],
 ])('a phone field with %o, typed into %o, shows %o', (before, typed, shown) => {
   expect(formatPhoneEdit(before, typed, 'CG')).toBe(shown);
 });

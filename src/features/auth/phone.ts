@@ -33,9 +33,12 @@ export function formatPhoneEdit(before: string, typed: string, iso2: CountryCode
   return isAtEnd ? formatNationalPhoneInput(typed, iso2) : typed;
 }
 
-/** The number as it looks while it is being typed. */
+/**
+ * The number as it looks while it is being typed. What was pasted may have something before its "+", of which
+ * the library would make an empty text.
+ */
 export const formatNationalPhoneInput = (typed: string, iso2: CountryCode): string =>
-  new AsYouType(iso2).input(typed);
+  new AsYouType(iso2).input(typed.replace(/^\P{Nd}*(?=\+)/u, ''));
 
 export const getPhoneNumberPlaceholder = (iso2: CountryCode): string =>
   getExampleNumber(iso2, examples)?.formatNational() ?? '';

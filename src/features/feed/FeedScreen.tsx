@@ -64,7 +64,7 @@ function Home({ actor }: { actor: ActiveActor }) {
       { table: 'shares', event: 'INSERT' },
     ],
     () => setHasNews(true),
-    { catchUp: false },
+    { onlyTells: true },
   );
 
   const list = useRef<{ scrollToTop: () => void }>(null);

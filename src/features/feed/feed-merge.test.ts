@@ -55,6 +55,12 @@ describe('mixing reposts into the feed', () => {
     expect(places).toEqual([46]);
   });
 
+  it('keeps the oldest posts that reposts push off the last page', () => {
+    const last = rows(...Array.from({ length: 14 }, (_, i) => 30 - i));
+    const { items, next } = mergeFeed(last, [share(40), share(39)], startOfFeed(100));
+    expect([items.length, next?.postsCursor]).toEqual([15, 'c18']);
+  });
+
   it('ends with a page that has nothing', () => {
     expect(mergeFeed([], [], startOfFeed(3))).toEqual({ items: [], next: null });
   });

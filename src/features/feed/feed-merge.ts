@@ -64,6 +64,8 @@ export function mergeFeed<R extends FeedRow>(rows: R[], shares: Share[], from: F
       next.sharesCursor = item.share.created_at;
     }
   }
-  const hasMore = items.length > 0 && (rows.length === PAGE_SIZE || shares.length === PAGE_SIZE);
+  const isCut = placed.length > items.length;
+  const hasMore =
+    isCut || (items.length > 0 && (rows.length === PAGE_SIZE || shares.length === PAGE_SIZE));
   return { items, next: hasMore ? next : null };
 }

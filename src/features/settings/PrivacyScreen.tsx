@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
+import { router } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
 import { RadioRow } from '#/ui/RadioRow';
 import { Txt } from '#/ui/Txt';
@@ -88,6 +90,11 @@ function PrivacyChoices({ accountId }: { accountId: string }) {
           <Txt size="sm" color="textSecondary">
             {t('privacy.publishedPhotosHint')}
           </Txt>
+          <ListRow
+            icon="ban-outline"
+            title={t('blockedAccounts.title')}
+            onPress={() => router.push('/(app)/(me)/blocked')}
+          />
         </>
       )}
     </Loaded>

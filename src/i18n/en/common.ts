@@ -286,6 +286,8 @@ export default {
     friendRequestNotPossible: "This friend request isn't possible.",
     friendRequestGone: 'This friend request is no longer waiting for an answer.',
     recipientUnavailable: "This account or Page can't receive messages.",
+    recipientBlocked:
+      'You blocked this account or Page. To message it, unblock it in Settings > Privacy.',
     freePageWritesFirst: "A free Page can't message a profile first.",
     messageRequestGone: 'This request is no longer waiting for an answer.',
   },

@@ -299,6 +299,8 @@ export default {
     friendRequestNotPossible: "Cette demande d'ami n'est pas possible.",
     friendRequestGone: "Cette demande d'ami n'attend plus de réponse.",
     recipientUnavailable: 'Ce compte ou cette Page ne peut pas recevoir de message.',
+    recipientBlocked:
+      'Tu as bloqué ce compte ou cette Page. Pour lui écrire, débloque-le dans Paramètres > Confidentialité.',
     freePageWritesFirst: 'Une Page gratuite ne peut pas écrire en premier à un profil.',
     messageRequestGone: 'Cette demande n’attend plus de réponse.',
   },

@@ -108,7 +108,7 @@ function watchHistory({ history }: Window) {
       page = state()?.id;
     });
   // A layer that opened already, as the screen below came back, has its entry in the way.
-  history.go = (delta) => whenSettled(() => go(delta < 0 ? delta - depth() : delta));
+  history.go = (delta = 0) => whenSettled(() => go(delta < 0 ? delta - depth() : delta));
   window.addEventListener('popstate', onPopState);
   document.addEventListener('focusin', rememberFocus);
 }

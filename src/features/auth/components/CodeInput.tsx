@@ -3,16 +3,21 @@ import { useFieldEdge } from '#/ui/field-edge';
 import { useColors } from '#/ui/theme';
 import { radius, spacing, typography } from '#/ui/tokens';
 
-const CODE_LENGTH = 6;
-
 /** A one-time code, in figures large enough to compare with a message. */
 export function CodeInput({
   label,
+  length = 6,
   invalid = false,
+  onChange,
   ...input
-}: Omit<TextInputProps, 'style'> & { label: string; invalid?: boolean }) {
+}: Pick<TextInputProps, 'autoFocus' | 'value' | 'placeholder' | 'onSubmitEditing'> & {
+  label: string;
+  length?: number;
+  invalid?: boolean;
+  onChange: (code: string) => void;
+}) {
   const colors = useColors();
-  const { borderColor, handlers } = useFieldEdge(input, invalid);
+  const { borderColor, handlers } = useFieldEdge({}, invalid);
   return (
     <TextInput
       aria-label={label}
@@ -20,12 +25,13 @@ export function CodeInput({
       placeholder="000000"
       inputMode="numeric"
       autoComplete="one-time-code"
-      maxLength={CODE_LENGTH}
       placeholderTextColor={`${colors.textSecondary}80`}
       cursorColor={colors.primary}
       selectionColor={colors.primary}
       {...input}
       {...handlers}
+      // Not by `maxLength`: what is pasted may hold more than its digits.
+      onChangeText={(text) => onChange(text.replace(/\D/g, '').slice(0, length))}
       style={[
         styles.input,
         { color: colors.textPrimary, borderColor, backgroundColor: colors.surface },

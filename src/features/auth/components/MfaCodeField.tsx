@@ -22,9 +22,7 @@ export function MfaCodeField({
         autoFocus
         label={t('resetPassword.mfaCodeLabel')}
         value={value}
-        // What is pasted may hold more than its digits.
-        maxLength={undefined}
-        onChangeText={(text) => onChange(text.replace(/\D/g, '').slice(0, 6))}
+        onChange={onChange}
       />
     </View>
   );

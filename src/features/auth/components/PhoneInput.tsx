@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import { CountryFlag } from '#/ui/CountryFlag';
@@ -11,6 +11,8 @@ import { spacing } from '#/ui/tokens';
 import type { SupportedCountry } from '../countries';
 import { formatNationalPhoneInput, formatPhoneEdit, getPhoneNumberPlaceholder } from '../phone';
 import { CountrySheet, withCallingCode } from './CountrySheet';
+
+const MAX_LENGTH = 20;
 
 interface PhoneInputProps
   extends Omit<TextFieldProps, 'value' | 'onChangeText' | 'leading' | 'multiline'> {
@@ -34,19 +36,28 @@ export function PhoneInput({
   const colors = useColors();
   const { t } = useTranslation('common');
   const [open, setOpen] = useState(false);
+  // A number of another country may be stored, which only looking at it must not change.
+  const untouched = useRef(value);
   return (
     <>
       <TextField
         placeholder={getPhoneNumberPlaceholder(country.iso2)}
-        maxLength={20}
         {...field}
         inputMode="tel"
         autoComplete="tel"
         value={value}
-        onChangeText={(text) => onChangeValue(formatPhoneEdit(value, text, country.iso2))}
+        // Cut only here: what is pasted may be longer than its number.
+        onChangeText={(text) =>
+          onChangeValue(formatPhoneEdit(value, text, country.iso2).slice(0, MAX_LENGTH))
+        }
+        onFocus={(event) => {
+          field.onFocus?.(event);
+          untouched.current = value;
+        }}
         onBlur={(event) => {
           field.onBlur?.(event);
-          onChangeValue(formatNationalPhoneInput(value, country.iso2));
+          if (value !== untouched.current)
+            onChangeValue(formatNationalPhoneInput(value, country.iso2));
         }}
         leading={
           <Tap

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { CountrySelect } from '#/features/auth/components/CountrySelect';
 import { PhoneInput } from '#/features/auth/components/PhoneInput';
 import { DEFAULT_COUNTRY } from '#/features/auth/countries';
+import { splitE164Phone } from '#/features/auth/phone';
 import { stripDisallowedCityChars } from '#/features/auth/profile-rules';
 import { FieldLabel } from '#/ui/FieldLabel';
 import { stripDisallowedNameChars } from '#/ui/name-rule';
@@ -33,7 +34,9 @@ export function PageFields({
   children?: ReactNode;
 }) {
   const { t } = useTranslation(['pages', 'common']);
-  const [phoneCountry, setPhoneCountry] = useState(DEFAULT_COUNTRY);
+  const [phoneCountry, setPhoneCountry] = useState(
+    () => splitE164Phone(form.phone)?.country ?? form.country ?? DEFAULT_COUNTRY,
+  );
   const mark = isNew ? ' *' : '';
   const spoken = (name: string) => (isNew ? `${name} (${t('common:requiredField')})` : name);
   // One for each part of the form, in the order shown: the compiler asks for what is missing.

@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
@@ -23,6 +23,7 @@ export function PostCtaButton({ post, onMessage }: { post: Post; onMessage: () =
   // A recycled list reuses this element for another post.
   const [suspendedPage, setSuspendedPage] = useState<string | null>(null);
   const [checking, setChecking] = useState(false);
+  const navigation = useNavigation();
   if (!type || !pageId) return null;
   const blocked = suspendedPage === pageId;
 
@@ -32,7 +33,7 @@ export function PostCtaButton({ post, onMessage }: { post: Post; onMessage: () =
       const suspended = await isShopClosed(pageId).catch(() => false);
       setChecking(false);
       setSuspendedPage(suspended ? pageId : null);
-      if (suspended) return;
+      if (suspended || !navigation.isFocused()) return;
     }
     if (actor) recordCtaClick(post, actor).catch(() => undefined);
     if (type === 'MESSAGE') {

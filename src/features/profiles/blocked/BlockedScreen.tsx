@@ -17,7 +17,7 @@ export function BlockedScreen() {
   return (
     <Screen
       title={t('blockedAccounts.title')}
-      onBack={() => goBackOr('/(app)/(me)/profile')}
+      onBack={() => goBackOr('/(app)/(me)/settings/privacy')}
       scrollable={false}
     >
       <ForActor>{(actor) => <BlockedList actor={actor} />}</ForActor>

@@ -60,10 +60,9 @@ export function EmailCodeStepUp({ email, onProved }: { email: string; onProved: 
           <CodeInput
             autoFocus
             label={t('accountSecurity.stepUpEmailCodeLabel')}
+            length={8}
             value={code}
-            // What is pasted may hold more than its digits.
-            maxLength={undefined}
-            onChangeText={(text) => setCode(text.replace(/\D/g, '').slice(0, 8))}
+            onChange={setCode}
             onSubmitEditing={() => mayVerify && verify.run()}
           />
         </>
