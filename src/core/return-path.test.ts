@@ -11,6 +11,9 @@ test.each([
   ['/\\evil.example', false],
   ['/\t/evil.example', false],
   ['/cart\n', false],
+  ['/signin?returnTo=/signin', false],
+  ['/(auth)/signup', false],
+  ['/signing', true],
 ])('%j: %s', (path, safe) => {
   expect(isSafeReturnPath(path)).toBe(safe);
 });

@@ -48,7 +48,8 @@ create trigger check_review before insert on reviews for each row execute functi
 
 alter table reviews enable row level security;
 create policy "members read reviews" on reviews for select to authenticated
-  using (status = 'PUBLISHED' or account_id = (select auth.uid()) or (select private.is_staff('PERM-MODERATION')));
+  using (status = 'PUBLISHED' or account_id = (select auth.uid()) or private.is_member(author_page_id)
+    or (select private.is_staff('PERM-MODERATION')));
 -- Reviews come from outside. Somebody of the team who acts as another Page speaks for that one.
 create policy "others review" on reviews for insert to authenticated
   with check (

@@ -101,7 +101,10 @@ language plpgsql security definer set search_path = '' as $$
 declare
   parties constant uuid[] := private.parties_of(new.conversation_id);
 begin
-  perform private.require_unblocked(coalesce(new.sender_account_id, new.sender_page_id), parties);
+  -- In another's name nobody learns of blocks: the row rules refuse it later.
+  if private.is_caller(new.sender_account_id, new.sender_page_id) then
+    perform private.require_unblocked(coalesce(new.sender_account_id, new.sender_page_id), parties);
+  end if;
   new.body := private.clean(new.body);
   if new.body is null and new.attachment_url is null then
     perform private.refuse('ERR-MESSAGING-002', 'un message doit contenir un texte ou une pièce jointe');

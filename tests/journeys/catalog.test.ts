@@ -215,6 +215,16 @@ test('a buyer reviews a product, and may then answer others', async () => {
   await page.getByText('★★★★☆').waitFor();
   await rule.waitFor({ state: 'hidden' });
   await expect.poll(() => button(page, 'Rédiger un avis').count()).toBe(0);
+  // Nobody is asked to write anew what moderation removed, only to be refused.
+  const removed = `update reviews set status = $2 where account_id = $1`;
+  await query(removed, [buyer.id, 'REMOVED']);
+  await page.reload();
+  await page.getByText('★★★★☆').waitFor({ state: 'detached' });
+  await page.getByText('Un peu sec.').waitFor();
+  await settled(page);
+  expect(await button(page, 'Rédiger un avis').count()).toBe(0);
+  await query(removed, [buyer.id, 'PUBLISHED']);
+  await page.reload();
 
   await button(page, 'Aimer').last().click();
   await button(page, 'Retirer le like').getByText('1').waitFor();

@@ -242,7 +242,7 @@ test('a shared link opens for visitors, and can be read before the app is there'
   await page.goto(`/page/${handle}`);
   await page.getByRole('heading', { name: 'Chez Awa' }).waitFor();
   // Whoever is signed in can do more with it.
-  const member = await place.open(await place.member(), `/boutique/${handle}`);
+  const member = await place.open(await place.member(), `/boutique/${handle.toUpperCase()}`);
   await press(member, 'Accéder à la boutique');
   await button(member, 'Savon noir').first().waitFor();
   await page.goto('/page/personne.ici');

@@ -34,12 +34,12 @@ async function fetchPage(pageId: string) {
 export const pageQuery = (pageId: string) =>
   queryOptions({ queryKey: ['page', pageId], queryFn: () => fetchPage(pageId) });
 
-/** The id of the Page with this handle; null when there is none. */
+/** The id of the Page with this handle, however it is written; null when there is none. */
 export const pageIdQuery = (handle: string) =>
   queryOptions({
     queryKey: ['page-id', handle],
     queryFn: async () =>
-      unwrap(await supabase.from('pages').select('id').eq('handle', handle).maybeSingle())?.id ??
+      unwrap(await supabase.from('pages').select('id').eq('handle', handle.toLowerCase()).maybeSingle())?.id ??
       null,
   });
 

@@ -91,12 +91,6 @@ export function ReviewList({
   );
 }
 
-/** Whether the acting identity has reviewed this itself; undefined until it is known. */
-export function useHasReviewed(target: ReviewTarget, actor: ActiveActor) {
-  const { data } = useQuery(reviewsQuery(target, actor.accountId));
-  return data?.some((review) => !review.productName && isOwnReview(actor, review));
-}
-
 const styles = StyleSheet.create({
   list: { padding: spacing.md },
   rule: { paddingBottom: spacing.md },

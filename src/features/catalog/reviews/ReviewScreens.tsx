@@ -11,8 +11,8 @@ import { Screen } from '#/ui/Screen';
 import { spacing } from '#/ui/tokens';
 import { productPageQuery } from '../products';
 import { ReviewForm } from './ReviewForm';
-import { ReviewList, type ReviewSection, useHasReviewed } from './ReviewList';
-import type { Review, ReviewTarget } from './reviews';
+import { ReviewList, type ReviewSection } from './ReviewList';
+import { hasReviewedQuery, type Review, type ReviewTarget } from './reviews';
 import { useManagesPage } from './use-manages-page';
 
 /** What the address names, and who looks at it. */
@@ -122,14 +122,14 @@ function Reviews({
 }) {
   const { t } = useTranslation('beauty');
   const isOutsider = useManagesPage(shopId, actor) === false;
-  const isNew = useHasReviewed(target, actor) === false;
+  const { data: hasReviewed } = useQuery(hasReviewedQuery(target, actor));
   return (
     <Screen
       title={title}
       onBack={() => goBackOr(parent)}
       scrollable={false}
       trailing={
-        isOutsider && isNew ? (
+        isOutsider && hasReviewed === false ? (
           <Button
             compact
             kind="ghost"

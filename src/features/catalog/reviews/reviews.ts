@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
-import { type ActiveActor, isOwnedByActor } from '#/core/actor';
+import { type ActiveActor, actorKey, isOwnedByActor } from '#/core/actor';
 import { type AuthorRef, slicesOf } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { BackendError, unwrap } from '#/core/errors';
@@ -95,15 +95,27 @@ export const isOwnReview = (actor: ActiveActor, row: Written) =>
 const writerColumns = (actor: ActiveActor): { account_id?: string; author_page_id?: string } =>
   actor.kind === 'PAGE' ? { author_page_id: actor.pageId } : { account_id: actor.accountId };
 
+const reviewedColumns = (target: ReviewTarget): { page_id?: string; product_id?: string } =>
+  'pageId' in target ? { page_id: target.pageId } : { product_id: target.productId };
+
+/** Whether the acting identity has reviewed this: once, also where moderation removed what it wrote. */
+export const hasReviewedQuery = (target: ReviewTarget, actor: ActiveActor) =>
+  queryOptions({
+    queryKey: ['reviews', target, 'own', actorKey(actor)],
+    queryFn: async () => {
+      const own = { ...reviewedColumns(target), ...writerColumns(actor) };
+      return unwrap(await supabase.from('reviews').select('id').match(own)).length > 0;
+    },
+  });
+
 export async function writeReview(
   actor: ActiveActor,
   target: ReviewTarget,
   review: { id: string; rating: number; body: string | null },
 ): Promise<void> {
-  const about = 'pageId' in target ? { page_id: target.pageId } : { product_id: target.productId };
   const { error } = await supabase
     .from('reviews')
-    .insert({ ...writerColumns(actor), ...about, ...review });
+    .insert({ ...writerColumns(actor), ...reviewedColumns(target), ...review });
   if (!error) return;
   // There already: this very review, whose answer was lost, or an older one of the same author.
   const isSent =
