@@ -74,3 +74,17 @@ test('a read that goes on failing is not tried again by the library on top', asy
   expect(status).toBe(503);
   expect(http).toHaveBeenCalledTimes(4);
 });
+
+test('a change that is never answered ends by saying that nobody knows, and is sent once', async () => {
+  vi.useFakeTimers();
+  try {
+    const { supabase } = await loadClient();
+    http.mockImplementation(() => new Promise(() => {}));
+    const saving = supabase.from('posts').update({ body: 'Bonjour' }).eq('id', '1').then();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect((await saving).error?.message).toContain('ERR-NET-UNANSWERED');
+    expect(http).toHaveBeenCalledTimes(1);
+  } finally {
+    vi.useRealTimers();
+  }
+});

@@ -8,6 +8,7 @@ import type { Database } from './database.gen';
 import { withoutKeyAsToken } from './network/api-key';
 import { NetworkHealthAggregator } from './network/network-health';
 import { createColoProbe, createReporter } from './network/network-report';
+import { createPatientFetch } from './network/patient-fetch';
 import { resolveApiBaseUrl, sessionStorageKey } from './network/relay';
 import { createRelayAwareFetch } from './network/relay-fetch';
 import {
@@ -59,6 +60,8 @@ const fetchWithStaleSessionDetection = createStaleSessionFetch(
   () => supabase.auth.signOut(),
 );
 
+const patientFetch = createPatientFetch(fetchWithStaleSessionDetection);
+
 /** Call when something has changed on the server, before reading it again. */
 export const { forgetReads } = resilient;
 
@@ -73,7 +76,7 @@ export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase
     flowType: 'pkce',
   },
   global: {
-    fetch: (input, init) => fetchWithStaleSessionDetection(input, withStorableText(init)),
+    fetch: (input, init) => patientFetch(input, withStorableText(init)),
   },
 });
 

@@ -135,7 +135,7 @@ export const ERROR_RULES = [
   [/ERR-MOD-031|ERR-MOD-032|ERR-MOD-033/, 'notFound'],
   [/ERR-CONTENT-009|ERR-CONTENT-012/, 'contentGone'],
   [
-    /failed to fetch|network request failed|\bload failed\b|networkerror|network connection was lost|AuthRetryableFetchError|ERR-NET-TIMEOUT|ERR-NET-FAILED|loading module \S+ failed/i,
+    /failed to fetch|network request failed|\bload failed\b|networkerror|network connection was lost|AuthRetryableFetchError|ERR-NET-TIMEOUT|ERR-NET-FAILED|ERR-NET-UNANSWERED|loading module \S+ failed/i,
     'network',
   ],
   [/ERR-IDENTITY-023/, 'phoneChangeForbidden'],

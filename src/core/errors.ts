@@ -81,11 +81,16 @@ export async function unwrapFunction<T>(reply: { data: T | null; error: unknown 
 /** Something in a form that has to be corrected. Its message is the text that the person reads. */
 export class FormError extends Error {}
 
+/** Whether something was asked for of which nobody knows if it was done. */
+export const isUnanswered = (message: string | null | undefined) =>
+  !!message?.includes('ERR-NET-UNANSWERED');
+
 /** What to show for a failure, in the person's language; `generic` when nothing is known of it. */
 export function errorText(error: unknown, generic?: string): string {
   if (error instanceof FormError) return error.message;
   const message = error instanceof Error ? String(error) : (error as ReplyError | null)?.message;
   const key = classifySupabaseError(message);
+  if (isUnanswered(message)) return i18next.t('common:error.unanswered');
   if (key === 'network') return networkText();
   return (key === 'generic' && generic) || i18next.t(`common:error.${key}`);
 }

@@ -80,30 +80,47 @@ function switchTo(language: Language): Promise<boolean> {
   return done;
 }
 
+const PATIENCE_MS = 5000;
+
+/** Waits for texts of another language, but not for long: French stands in until they come. */
+const orFrench = (texts: Promise<unknown>) =>
+  Promise.race([texts, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
+
 let screenTexts: Promise<void> | undefined;
+
+/** Loads what is needed now, in French and in the language that is chosen or about to be. */
+async function loadNeeded(): Promise<void> {
+  let isShown = false;
+  // What was drawn before its texts arrived is drawn again.
+  const drawAgain = () => i18next.emit('languageChanged', i18next.language);
+  const own = switching
+    .then(() => load(languageOf(i18next.language)))
+    .then(
+      () => isShown && drawAgain(),
+      () => {
+        // The next screen that is opened tries again.
+        screenTexts = undefined;
+      },
+    );
+  await Promise.all([load('fr'), orFrench(own)]);
+  isShown = true;
+  drawAgain();
+}
 
 /** Loads the texts of every screen, in the current language and in any that is chosen later. */
 export function loadScreenTexts(): Promise<void> {
   needsAllTexts = true;
-  screenTexts ??= switching
-    .then(() => Promise.all([load('fr'), i18next.language === 'en' && load('en')]))
-    .then(() => {
-      // What was drawn before its texts arrived is drawn again.
-      i18next.emit('languageChanged', i18next.language);
-    })
-    .catch((error) => {
-      // The next screen that is opened tries again.
-      screenTexts = undefined;
-      throw error;
-    });
+  screenTexts ??= loadNeeded().catch((error) => {
+    screenTexts = undefined;
+    throw error;
+  });
   return screenTexts;
 }
 
 /** The same for the texts that only staff read. */
-export async function loadConsoleTexts(): Promise<void> {
+export function loadConsoleTexts(): Promise<void> {
   needsConsoleTexts = true;
-  await switching;
-  await Promise.all([load('fr'), i18next.language === 'en' && load('en')]);
+  return loadNeeded();
 }
 
 /** Switches every screen to the language and remembers it on this device. */
@@ -117,7 +134,7 @@ async function chooseFirstLanguage() {
   const device = languageOf(getLocales()[0]?.languageCode);
   const language = isLanguage(stored) ? stored : device;
   if (latestSwitch !== untouched || language === i18next.language) return;
-  await switchTo(language).catch(() => keepTrying(language));
+  await orFrench(switchTo(language).catch(() => keepTrying(language)));
 }
 
 const FIRST_RETRY_MS = 5000;

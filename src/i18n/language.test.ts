@@ -75,3 +75,29 @@ test('texts name the brand, count as the language does and fall back to French',
     'plusieurs',
   ]);
 });
+
+test('French is shown while the texts of another language hang, and then that language', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  /** Lets time pass until this has ended. */
+  const later = async <T>(work: Promise<T>) => {
+    let isOver = false;
+    void work.then(() => (isOver = true));
+    while (!isOver) {
+      vi.advanceTimersByTime(5000);
+      await new Promise(setImmediate);
+    }
+    return work;
+  };
+  let arrive = (_: object) => {};
+  vi.doMock('./en/first', () => new Promise((resolve) => (arrive = resolve)));
+  try {
+    const { default: i18n, loadScreenTexts } = await later(start(['en']));
+    await later(loadScreenTexts());
+    expect(i18n.t('feed:main.home')).toBe('Accueil');
+    arrive({ default: {} });
+    await expect.poll(() => i18n.t('feed:main.home')).toBe('Home');
+  } finally {
+    vi.doUnmock('./en/first');
+    vi.useRealTimers();
+  }
+});

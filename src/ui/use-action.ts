@@ -1,7 +1,16 @@
 import { useMutation } from '@tanstack/react-query';
-import { useRef } from 'react';
-import { errorText } from '#/core/errors';
+import { useEffect, useRef } from 'react';
+import { errorText, isUnanswered } from '#/core/errors';
+import { queryClient } from '#/core/query';
 import { showToast } from './toast';
+
+/** As it was when the button was pressed: a mutation starts later. */
+interface Job {
+  work: () => Promise<unknown>;
+  about: unknown;
+}
+
+const SHOWN = { type: 'active', stale: true } as const;
 
 export interface Action<Input extends unknown[]> {
   /** Starts the action, unless it is running already. Resolves to whether it succeeded. */
@@ -18,6 +27,23 @@ interface ActionOptions {
   toast?: boolean;
   /** The text of a failure, where the general one would say too little. */
   describe?: (error: unknown) => string;
+  /**
+   * What the action is about, as it stands now, such as what a query has read. A failure is forgotten once that
+   * has changed: what was asked for may have been done, though its answer was lost, or in another way.
+   */
+  about?: unknown;
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** Worded at once: the text depends on whether the device is offline at this moment. */
+class ActionError extends Error {
+  constructor(
+    text: string,
+    readonly about: unknown,
+  ) {
+    super(text);
+  }
 }
 
 /**
@@ -27,29 +53,33 @@ interface ActionOptions {
  */
 export function useAction<Input extends unknown[]>(
   work: (...input: Input) => Promise<unknown>,
-  { toast = false, describe = errorText }: ActionOptions = {},
+  { toast = false, describe = errorText, about }: ActionOptions = {},
 ): Action<Input> {
   const running = useRef(false);
-  const { mutateAsync, isPending, error, reset } = useMutation({
-    mutationFn: async (job: () => Promise<unknown>) => {
+  const { mutateAsync, isPending, error, reset } = useMutation<unknown, ActionError, Job>({
+    mutationFn: async (job) => {
       try {
-        await job();
+        await job.work();
       } catch (failure) {
-        // Worded at once: the text depends on whether the device is offline at this moment.
-        throw new Error(describe(failure));
+        // What has been done in spite of it shows on the screen.
+        if (isUnanswered(String(failure))) void queryClient.refetchQueries(SHOWN);
+        throw new ActionError(describe(failure), job.about);
       }
     },
     onError: ({ message }) => {
       if (toast) showToast(message, 'danger');
     },
   });
+  const isOutdated = error !== null && !isSame(error.about, about);
+  useEffect(() => {
+    if (isOutdated) reset();
+  }, [isOutdated, reset]);
   return {
     run: async (...input) => {
       if (running.current) return false;
       running.current = true;
       try {
-        // Uses `work` of the render in which it was pressed: a mutation starts later.
-        await mutateAsync(() => work(...input));
+        await mutateAsync({ work: () => work(...input), about });
         return true;
       } catch {
         return false;
@@ -58,7 +88,7 @@ export function useAction<Input extends unknown[]>(
       }
     },
     busy: isPending,
-    error: error?.message ?? null,
+    error: isOutdated ? null : (error?.message ?? null),
     reset: () => {
       // It would lose the outcome of what still runs, as when a button is pressed twice.
       if (!running.current) reset();

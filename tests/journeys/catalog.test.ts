@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makeMember, makePage, type Person } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 const query = async <T>(sql: string, values: unknown[] = []) =>

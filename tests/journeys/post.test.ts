@@ -56,18 +56,22 @@ test('a comment or a share that could not be sent stays, and is sent once', asyn
   await page.getByText("Écris quelque chose avant d'envoyer").waitFor();
 
   await comment(page).fill('Le réseau est capricieux');
-  // The comment arrives, its answer does not.
+  let arrives = false;
   await page.route('**/rest/v1/comments*', async (route) => {
     if (route.request().method() !== 'POST') return route.continue();
-    await route.fetch();
+    if (arrives) await route.fetch();
     await route.abort();
   });
   await button(page, 'Envoyer').click();
-  await page.getByText('Impossible de joindre notre serveur', { exact: false }).waitFor();
+  const failure = page.getByText('Impossible de joindre notre serveur', { exact: false });
+  await failure.waitFor();
   await expect.poll(() => comment(page).inputValue()).toBe('Le réseau est capricieux');
-  await page.unroute('**/rest/v1/comments*');
+  // Now the comment arrives, and its answer does not: it shows, and nothing says that it failed.
+  arrives = true;
   await button(page, 'Envoyer').click();
   await expect.poll(() => comment(page).inputValue()).toBe('');
+  await failure.waitFor({ state: 'detached' });
+  await page.unroute('**/rest/v1/comments*');
   expect(await query('select body from comments where post_id = $1', [post])).toHaveLength(1);
 
   await page.route('**/rest/v1/shares*', async (route) => {

@@ -131,3 +131,22 @@ test('staff and a shop go through its verification side by side', async () => {
   await visitor.getByRole('heading', { name: 'Chez Élise' }).waitFor();
   expect(await badge.count()).toBe(0);
 });
+
+test('a refusal goes once what it asked for is done', async () => {
+  const page = await place.open(await premiumMember(), '/verification');
+  await press(page, 'Demander la vérification — Niveau 2');
+  const refusal = page.getByRole('alert');
+  await refusal.waitFor();
+  await press(page, 'Demander la vérification — Niveau 1');
+  await page.getByText("Ta demande est en attente d'autorisation").waitFor();
+  await refusal.waitFor({ state: 'detached' });
+
+  await authorize();
+  await press(page, 'Confirmer mon numéro');
+  await refusal.waitFor();
+  await press(page, "Mon numéro n'est pas encore confirmé — y aller");
+  await page.getByRole('heading', { name: 'Changer de numéro' }).waitFor();
+  await press(page, 'Retour');
+  await page.getByRole('heading', { name: 'Niveau 1' }).waitFor();
+  expect(await refusal.count()).toBe(0);
+});

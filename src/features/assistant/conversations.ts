@@ -3,9 +3,9 @@ import { supabase } from '#/core/client';
 import { unwrap, unwrapFunction, unwrapJson } from '#/core/errors';
 import { pagesQuery, removeFromPages } from '#/core/paging';
 import { queryClient } from '#/core/query';
+import { withTimeout } from '#/core/with-timeout';
 import type { Subject } from '#/features/billing/subject';
 import { ownerColumn } from '#/features/scanner/credits';
-import { withTimeout } from '#/ui/media/upload';
 import type {
   AssistantAnswer,
   AssistantContextKind,

@@ -39,8 +39,9 @@ export const pageIdQuery = (handle: string) =>
   queryOptions({
     queryKey: ['page-id', handle],
     queryFn: async () =>
-      unwrap(await supabase.from('pages').select('id').eq('handle', handle.toLowerCase()).maybeSingle())?.id ??
-      null,
+      unwrap(
+        await supabase.from('pages').select('id').eq('handle', handle.toLowerCase()).maybeSingle(),
+      )?.id ?? null,
   });
 
 /** Reloads what screens show of a Page, without waiting for it. */

@@ -34,8 +34,9 @@ export function NotificationPreferencesScreen() {
 function Pushes({ accountId }: { accountId: string }) {
   const { t } = useTranslation('pages');
   const query = useQuery(pushPreferencesQuery(accountId));
-  const save = useAction((group: PushGroup, enabled: boolean) =>
-    savePushGroup(accountId, group, enabled),
+  const save = useAction(
+    (group: PushGroup, enabled: boolean) => savePushGroup(accountId, group, enabled),
+    { about: query.data },
   );
   return (
     <View style={styles.section}>
@@ -66,7 +67,7 @@ function Emails({ accountId }: { accountId: string }) {
   const query = useQuery(accountSettingsQuery(accountId));
   const save = useAction(
     (email_announcements: boolean) => saveAccountSettings(accountId, { email_announcements }),
-    { describe: () => t('notificationPreferences.emailSaveError') },
+    { describe: () => t('notificationPreferences.emailSaveError'), about: query.data },
   );
   return (
     <View style={styles.section}>

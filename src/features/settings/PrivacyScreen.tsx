@@ -52,8 +52,9 @@ export function PrivacyScreen() {
 function PrivacyChoices({ accountId }: { accountId: string }) {
   const { t } = useTranslation('pages');
   const query = useQuery(accountSettingsQuery(accountId));
-  const save = useAction((column: string, value: string) =>
-    saveAccountSettings(accountId, { [column]: value }),
+  const save = useAction(
+    (column: string, value: string) => saveAccountSettings(accountId, { [column]: value }),
+    { about: query.data },
   );
   return (
     <Loaded query={query}>

@@ -1,4 +1,4 @@
-import { router } from 'expo-router';
+import { router, useIsFocused } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -110,7 +110,8 @@ function NextStep({
 
 function ConfirmPhone({ actor }: { actor: ActiveActor }) {
   const { t } = useTranslation('pages');
-  const confirm = useAction(() => confirmDeclaredPhone(actor));
+  // The number is confirmed on another screen: whoever comes back from there has done what was asked.
+  const confirm = useAction(() => confirmDeclaredPhone(actor), { about: useIsFocused() });
   return (
     <View style={styles.actions}>
       <Button
@@ -131,7 +132,8 @@ function ConfirmPhone({ actor }: { actor: ActiveActor }) {
 
 function RequestControl({ actor, level, latest, open, locked }: Props) {
   const { t } = useTranslation('pages');
-  const request = useAction(() => requestVerification(actor, level));
+  // Refused for want of the level before, which may be proved meanwhile.
+  const request = useAction(() => requestVerification(actor, level), { about: open?.id });
   if (locked)
     return (
       <Tag

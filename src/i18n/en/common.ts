@@ -4,6 +4,7 @@ import type fr from '../fr/common';
 export default {
   error: {
     notFound: 'Not found.',
+    unanswered: 'No answer so far: it may be done, or not. Check, then try again if needed.',
     contentGone: 'This post or comment no longer exists.',
     staleSession: 'Your session looks invalid. Sign out and sign back in.',
     duplicate: 'This already exists.',

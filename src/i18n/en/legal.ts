@@ -40,7 +40,7 @@ export default {
       },
       yourRights: {
         title: 'Your rights',
-        body: 'You can view and correct your profile, ask for a copy of your data and request the deletion of your account from the settings. You can also object to a use of your data or withdraw a consent. The in-app form for a copy is under construction: until it is ready, ask through the contact below.',
+        body: 'You can view and correct your profile, get a copy of your data (Settings > My data) and request the deletion of your account from the settings. You can also object to a use of your data or withdraw a consent.',
       },
       security: {
         title: 'How we protect it',

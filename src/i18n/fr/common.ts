@@ -2,6 +2,8 @@
 export default {
   error: {
     notFound: 'Introuvable.',
+    unanswered:
+      "Pas de réponse pour l'instant : c'est peut-être fait, peut-être pas. Vérifie, puis réessaie si besoin.",
     contentGone: "Cette publication ou ce commentaire n'existe plus.",
     staleSession: 'Ta session semble invalide. Déconnecte-toi puis reconnecte-toi.',
     duplicate: 'Cet élément existe déjà.',

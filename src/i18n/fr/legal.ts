@@ -38,7 +38,7 @@ export default {
       },
       yourRights: {
         title: 'Tes droits',
-        body: "Tu peux consulter et corriger ton profil, demander une copie de tes données et faire supprimer ton compte depuis les paramètres. Tu peux aussi t'opposer à un traitement ou retirer un accord que tu as donné. Le formulaire de l'application pour obtenir une copie est en construction : en attendant, demande-la par le contact ci-dessous.",
+        body: "Tu peux consulter et corriger ton profil, obtenir une copie de tes données (Paramètres > Mes données) et faire supprimer ton compte depuis les paramètres. Tu peux aussi t'opposer à un traitement ou retirer un accord que tu as donné.",
       },
       security: {
         title: 'Comment nous les protégeons',

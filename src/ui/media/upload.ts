@@ -1,5 +1,6 @@
 import { supabase } from '#/core/client';
 import { unwrap, unwrapFunction } from '#/core/errors';
+import { withTimeout } from '#/core/with-timeout';
 
 type MediaUploadKind =
   | 'SCANNER_IMAGE'
@@ -34,19 +35,6 @@ interface MediaUploadReply {
 const UPLOAD_TIMEOUT = 90_000;
 const SIGNING_TIMEOUT = 20_000;
 const ONE_HOUR = 3600;
-
-/** Resolves like the operation, or rejects after `ms`. The operation is not aborted. */
-export function withTimeout<T>(
-  operation: PromiseLike<T>,
-  ms: number,
-  makeError: () => Error,
-): Promise<T> {
-  let timer: ReturnType<typeof setTimeout>;
-  const timeout = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(makeError()), ms);
-  });
-  return Promise.race([operation, timeout]).finally(() => clearTimeout(timer));
-}
 
 /** Stores one picture, and returns its reference as rows keep it, or its path for a scan. */
 async function invokeMediaUpload(body: MediaUploadRequest): Promise<string> {

@@ -98,14 +98,17 @@ function PromotionList({
   const askedAbout = useLast(deleting);
   const list = useRef<FlatList>(null);
 
-  const toggle = useAction(({ id, active }: Promotion) =>
-    switchPromotion(id, !active).finally(reload),
+  const toggle = useAction(
+    ({ id, active }: Promotion) => switchPromotion(id, !active).finally(reload),
+    { about: page },
   );
-  const remove = useAction(({ id }: Promotion) =>
-    deletePromotion(id).finally(() => {
-      setDeleting(null);
-      return reload();
-    }),
+  const remove = useAction(
+    ({ id }: Promotion) =>
+      deletePromotion(id).finally(() => {
+        setDeleting(null);
+        return reload();
+      }),
+    { about: page },
   );
 
   const shown = promotions.filter(

@@ -49,11 +49,14 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
   const query = useQuery({ ...cartQuery(buyer), subscribed: useIsFocused() });
   const [writingId, setWritingId] = useState<string | null>(null);
   const [keptPrivateFrom, setKeptPrivateFrom] = useState<string[]>([]);
-  const change = useAction(async (line: CartLine, quantity: number) => {
-    if (quantity > MAX_QUANTITY) throw new FormError(t('common:error.quantityInvalid'));
-    setWritingId(line.id);
-    await changeQuantity(buyer, line.id, quantity).finally(() => setWritingId(null));
-  });
+  const change = useAction(
+    async (line: CartLine, quantity: number) => {
+      if (quantity > MAX_QUANTITY) throw new FormError(t('common:error.quantityInvalid'));
+      setWritingId(line.id);
+      await changeQuantity(buyer, line.id, quantity).finally(() => setWritingId(null));
+    },
+    { about: query.data },
+  );
   const order = (shopId: string) =>
     router.push({
       pathname: '/(app)/(marketplace)/checkout/[pageId]',

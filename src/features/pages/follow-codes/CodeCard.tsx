@@ -35,6 +35,7 @@ export function CodeCard({ pageId, code }: { pageId: string; code: FollowCode })
   const describe = (error: unknown) => errorText(error, t('followCode.actionError'));
   const toggle = useAction(() => setFollowCodeEnabled(pageId, id, status === 'DISABLED'), {
     describe,
+    about: status,
   });
   const remove = useAction(() => deleteFollowCode(pageId, id), { describe });
   const busy = toggle.busy || remove.busy;

@@ -23,11 +23,7 @@ export function CreateCodeCard({ pageId, stats }: { pageId: string; stats: Follo
   const isFull = stats.usedSlots >= stats.limit;
   return (
     <Card>
-      {isFull ? (
-        <Full pageId={pageId} stats={stats} />
-      ) : (
-        <CodeForm pageId={pageId} mayChoose={['BUSINESS', 'BRAND'].includes(stats.tier)} />
-      )}
+      {isFull ? <Full pageId={pageId} stats={stats} /> : <CodeForm pageId={pageId} stats={stats} />}
     </Card>
   );
 }
@@ -54,7 +50,8 @@ function Full({ pageId, stats: { tier, limit } }: { pageId: string; stats: Follo
   );
 }
 
-function CodeForm({ pageId, mayChoose }: { pageId: string; mayChoose: boolean }) {
+function CodeForm({ pageId, stats }: { pageId: string; stats: FollowCodeStats }) {
+  const mayChoose = ['BUSINESS', 'BRAND'].includes(stats.tier);
   const { t } = useTranslation(['pages', 'common']);
   const [label, setLabel] = useState('');
   const [isChosen, setChosen] = useState(false);
@@ -66,7 +63,7 @@ function CodeForm({ pageId, mayChoose }: { pageId: string; mayChoose: boolean })
       setLabel('');
       setCode('');
     },
-    { describe: (error) => errorText(error, t('followCode.createError')) },
+    { describe: (error) => errorText(error, t('followCode.createError')), about: stats.usedSlots },
   );
   const submit = () => {
     setLabelRefused(!isLabelValid(label));

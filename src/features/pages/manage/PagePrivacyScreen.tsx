@@ -27,8 +27,10 @@ export function PagePrivacyScreen() {
 function FollowersVisibility({ pageId }: { pageId: string }) {
   const { t } = useTranslation('pages');
   const query = useQuery(pageSettingsQuery(pageId));
-  const save = useAction((followers_visibility: 'PUBLIC' | 'TEAM_ONLY') =>
-    savePageSettings(pageId, { followers_visibility }),
+  const save = useAction(
+    (followers_visibility: 'PUBLIC' | 'TEAM_ONLY') =>
+      savePageSettings(pageId, { followers_visibility }),
+    { about: query.data },
   );
   return (
     <Loaded query={query}>

@@ -80,12 +80,17 @@ export const INVITED_ROLES = ['ADMIN', 'MODERATOR'] as const;
 export type InvitedRole = (typeof INVITED_ROLES)[number];
 
 export async function inviteToTeam(pageId: string, accountId: string, role: InvitedRole) {
-  unwrap(
-    await supabase.rpc('invite_page_member', {
-      p_page_id: pageId,
-      p_account_id: accountId,
-      p_role: role,
-    }),
-  );
+  const reply = await supabase.rpc('invite_page_member', {
+    p_page_id: pageId,
+    p_account_id: accountId,
+    p_role: role,
+  });
+  if (reply.error) {
+    // Invited already, perhaps by an earlier try whose answer was lost.
+    const invited = { ...rowOf(pageId, accountId), role };
+    const rows = supabase.from('page_members').select('id').match(invited).is('accepted_at', null);
+    const isInvited = /ERR-PAGES-043/.test(reply.error.message) && unwrap(await rows).length > 0;
+    if (!isInvited) unwrap(reply);
+  }
   await refreshTeam(pageId);
 }

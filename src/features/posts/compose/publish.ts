@@ -2,8 +2,9 @@ import { randomUUID } from 'expo-crypto';
 import { type ActiveActor, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { withTimeout } from '#/core/with-timeout';
 import type { CompressedImage } from '#/ui/media/image-compression';
-import { uploadPostImage, withTimeout } from '#/ui/media/upload';
+import { uploadPostImage } from '#/ui/media/upload';
 import type { PostCtaType } from '../post-rules';
 import { deletePost, type PostVisibility } from '../posts';
 

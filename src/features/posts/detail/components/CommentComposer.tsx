@@ -1,4 +1,11 @@
-import { type Dispatch, type Ref, type SetStateAction, useState } from 'react';
+import {
+  type Dispatch,
+  type Ref,
+  type SetStateAction,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -33,6 +40,7 @@ export function CommentComposer({
   replyTo,
   onCancelReply,
   onSent,
+  shownIds,
   inputRef,
 }: {
   postId: string;
@@ -42,26 +50,44 @@ export function CommentComposer({
   replyTo: ReplyTarget | null;
   onCancelReply: () => void;
   onSent: (commentId: string) => void;
+  /** The comments that are there. */
+  shownIds: string[];
   inputRef: Ref<TextInput>;
 }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
   const [ids] = useState(createSendingIds);
+  const [tried, setTried] = useState<{ id: string; text: string } | null>(null);
 
+  const finish = (sent: { id: string; text: string }) => {
+    ids.arrived();
+    setTried(null);
+    // Keeps what was typed while the comment was being sent.
+    setText((now) => (now === sent.text ? '' : now));
+    onSent(sent.id);
+  };
   const send = useAction(
     async () => {
       if (!text.trim()) throw new FormError(t('postDetail.emptyCommentError'));
       const body = replyBody(text, replyTo?.authorHandle);
       const parentId = replyTo?.commentId ?? null;
       const id = ids.idOf(actor, parentId, body);
+      setTried({ id, text });
       await addComment(actor, { id, postId, parentId, body });
-      ids.arrived();
-      // Keeps what was typed while the comment was being sent.
-      setText((now) => (now === text ? '' : now));
-      onSent(id);
+      finish({ id, text });
     },
     { describe: commentErrorText },
   );
+
+  // Only the answer was lost.
+  const hasArrived = !send.busy && tried !== null && shownIds.includes(tried.id);
+  const finishLate = useEffectEvent(() => {
+    send.reset();
+    if (tried) finish(tried);
+  });
+  useEffect(() => {
+    if (hasArrived) finishLate();
+  }, [hasArrived]);
 
   return (
     <View style={styles.composer}>

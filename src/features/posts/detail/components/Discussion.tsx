@@ -203,6 +203,7 @@ export function Discussion({
           text={typed}
           setText={setTyped}
           inputRef={input}
+          shownIds={comments.map(({ id }) => id)}
           replyTo={
             replyTo && {
               commentId: replyTo.id,
