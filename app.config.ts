@@ -32,6 +32,8 @@ const config: ExpoConfig = {
       foregroundImage: './assets/images/brand/adaptive.png',
       backgroundColor: '#C8447A',
     },
+    // Only the development menu would draw over other apps.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/brand/favicon.png' },
   plugins: [

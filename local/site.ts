@@ -2,6 +2,7 @@ import { existsSync, readFileSync, statSync } from 'node:fs';
 import { extname, join, normalize } from 'node:path';
 import { brotliCompressSync, constants } from 'node:zlib';
 import type { Backend, Service } from './backend.ts';
+import { withPolicy } from './page-policy.ts';
 import { webFolder } from './web-build.ts';
 
 const TYPES: Record<string, string> = {
@@ -34,7 +35,8 @@ export function startPage(backend: Backend, settings: Record<string, string> = {
     ...settings,
   });
   const page = readFileSync(join(webFolder, 'index.html'), 'utf8');
-  return page.replace('<head>', `<head><script>globalThis.dedevavConfig=${config}</script>`);
+  const told = page.replace('<head>', `<head><script>globalThis.dedevavConfig=${config}</script>`);
+  return withPolicy(told, [backend.url, backend.url.replace('http', 'ws')], backend.url);
 }
 
 function decodePath(path: string): string {
@@ -51,8 +53,10 @@ export function webSite(): Service {
     const path = decodePath(new URL(request.url).pathname);
     const file = join(webFolder, path);
     const isFile = file.startsWith(webFolder) && existsSync(file) && statSync(file).isFile();
-    // A missing picture or script is missing; any other address belongs to the app's router.
-    if (!isFile && TYPES[extname(path)]) return new Response('Not found', { status: 404 });
+    // A missing picture or script is missing; any other address belongs to the app's router. A Page may be
+    // called `marie.png`.
+    if (!isFile && /^\/((_expo|assets|zxing)\/|[^/]+\.[a-z0-9]+$)/.test(path))
+      return new Response('Not found', { status: 404 });
     let caching = 'no-cache';
     if (isFile && /\/(_expo\/static|assets)\/|\.wasm$/.test(path)) {
       caching = 'public, max-age=31536000, immutable';

@@ -12,8 +12,8 @@ interface Call {
 export async function runTimedWork(backend: Backend): Promise<void> {
   const { db, url, serviceKey } = backend;
   await db.query(
-    `insert into vault.decrypted_secrets values ('job_worker_url', $1), ('cron_secret', $2)
-     on conflict (name) do update set decrypted_secret = excluded.decrypted_secret`,
+    `insert into vault.secrets (name, secret) values ('job_worker_url', $1), ('cron_secret', $2)
+     on conflict (name) do update set secret = excluded.secret`,
     [url, serviceKey],
   );
   const jobs = await db.query<{ command: string }>(

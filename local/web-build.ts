@@ -5,7 +5,9 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
+import { parseProjectEnv } from '@expo/env';
 import { addFirstScreen } from './first-screen.ts';
+import { withPolicy } from './page-policy.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 /** WEB_BUILD lets two people build side by side in one checkout. */
@@ -20,6 +22,7 @@ const SOURCES = [
   'metro.config.js',
   'package-lock.json',
   'local/first-screen.ts',
+  'local/page-policy.ts',
   'local/web-build.ts',
 ];
 
@@ -107,7 +110,11 @@ export async function buildWeb(): Promise<void> {
   if (status !== 0) throw new Error(`The web app was not built:\n${stderr}`);
   const startPage = join(webFolder, 'index.html');
   const page = preloadIcons(holdSharedCode(readFileSync(startPage, 'utf8')));
-  writeFileSync(startPage, await addFirstScreen(page));
+  const { EXPO_PUBLIC_TURNSTILE_SCRIPT_URL: botCheck } = {
+    ...parseProjectEnv(root, { mode: 'production' }).env,
+    ...process.env,
+  };
+  writeFileSync(startPage, withPolicy(await addFirstScreen(page), [], botCheck || undefined));
   await compressFiles();
   writeFileSync(mark, `${current}\n${settings}`);
 }

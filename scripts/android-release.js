@@ -20,6 +20,10 @@ gradle.taskGraph.whenReady { graph ->
         'ANDROID_KEY_PASSWORD'].findAll { !System.getenv(it) }
     if (!file('google-services.json').exists()) missing << 'GOOGLE_SERVICES_FILE (when the project is generated)'
     if (missing) throw new GradleException("A release needs these settings, see DEPLOYING.md: \${missing.join(', ')}")
+    def check = new ProcessBuilder('node', 'scripts/required-settings.mjs', '--android')
+        .directory(rootDir.parentFile).redirectErrorStream(true).start()
+    def problems = check.inputStream.text
+    if (check.waitFor() != 0) throw new GradleException(problems)
 }
 `;
 

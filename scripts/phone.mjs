@@ -45,6 +45,7 @@ if (!run('expo', ['prebuild', '--platform', 'android', '--no-install'], env, pro
 }
 const manifest = readFileSync(join(project, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
 if (!manifest.includes('android:scheme="dedevav"')) fail('the app would not open its own links');
+if (!/SYSTEM_ALERT_WINDOW"[^>]*remove/.test(manifest)) fail('it would ask to draw over other apps');
 const gradle = readFileSync(join(project, 'android/app/build.gradle'), 'utf8');
 if (!/release \{[^}]*signingConfigs\.release/.test(gradle))
   fail('releases would have the debug key');

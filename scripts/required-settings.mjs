@@ -1,4 +1,5 @@
-// Refuses a build for other people's devices that would not find its backend there.
+// Refuses a build for other people's devices that would not find its backend there, or would give away its key.
+// For Android, with --android, Gradle asks.
 import { join } from 'node:path';
 import { installPackages } from './prepare.mjs';
 
@@ -11,10 +12,31 @@ const settings = {
 };
 
 const REQUIRED = ['EXPO_PUBLIC_BACKEND_URL', 'EXPO_PUBLIC_ANON_KEY', 'EXPO_PUBLIC_WEB_ORIGIN'];
+// Phones would never receive a push.
+if (process.argv.includes('--android')) REQUIRED.push('EXPO_PROJECT_ID');
+
+/** A key that opens everything: a secret one, or the token that came before it. */
+function isSecretKey(value) {
+  if (value.startsWith('sb_secret_')) return true;
+  try {
+    return JSON.parse(Buffer.from(value.split('.')[1], 'base64url')).role === 'service_role';
+  } catch {
+    return false;
+  }
+}
+
 const missing = REQUIRED.filter((name) => !settings[name]?.trim());
+const secret = Object.keys(settings).filter(
+  (name) => name.startsWith('EXPO_PUBLIC_') && isSecretKey(settings[name].trim()),
+);
 if (missing.length > 0) {
   console.error(
     `A release needs these settings, in .env or the environment: ${missing.join(', ')}`,
   );
-  process.exit(1);
 }
+if (secret.length > 0) {
+  console.error(
+    `Everybody could read this secret key in the app: ${secret.join(', ')}. The public one belongs there.`,
+  );
+}
+process.exit(missing.length + secret.length > 0 ? 1 : 0);

@@ -1,7 +1,9 @@
+import { spawnSync } from 'node:child_process';
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
+import { signToken } from '../../local/tokens.ts';
 import { makePerson, makeStaff } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
@@ -63,6 +65,25 @@ it('an empty project hears what it lacks, until nothing is left', async () => {
 it('nobody else hears it', async () => {
   const { token } = await makePerson(backend);
   expect(await check({ authorization: `Bearer ${token}` })).toMatchObject({ ok: false });
+});
+
+const token = (role: string) => signToken({ role }, 'secret');
+
+it.each([
+  ['the public key', 'sb_publishable_a', [], 0, ''],
+  ['the public token', token('anon'), [], 0, ''],
+  ['a secret key', 'sb_secret_a', [], 1, 'EXPO_PUBLIC_ANON_KEY. The public'],
+  ['a secret token', token('service_role'), [], 1, 'EXPO_PUBLIC_ANON_KEY. The public'],
+  ['no key', ' ', [], 1, 'needs these settings'],
+  ['no pushes on phones', 'sb_publishable_a', ['--android'], 1, 'EXPO_PROJECT_ID'],
+])('a release with %s', (_, key, options, code, reason) => {
+  const env = {
+    ...{ ...process.env, EXPO_PUBLIC_ANON_KEY: key, EXPO_PROJECT_ID: '' },
+    ...{ EXPO_PUBLIC_BACKEND_URL: 'https://a.test', EXPO_PUBLIC_WEB_ORIGIN: 'https://b.test' },
+  };
+  const script = join(import.meta.dirname, '../../scripts/required-settings.mjs');
+  const { status, stderr } = spawnSync('node', [script, ...options], { env, encoding: 'utf8' });
+  expect([status, stderr]).toEqual([code, expect.stringContaining(reason)]);
 });
 
 it('the guide names every secret of the functions', () => {

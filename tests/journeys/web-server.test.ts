@@ -96,6 +96,14 @@ describe.skipIf(isMissing)(`behind nginx${isMissing ? ' (skipped: not installed)
     });
     await page.getByRole('button', { name: /Bob.*Bonjour Ana/s }).waitFor();
     expect([...asked]).toEqual([origin]);
+
+    const smuggled = await page.evaluate(() => {
+      const script = document.createElement('script');
+      script.textContent = 'globalThis.smuggled = true';
+      document.body.append(script);
+      return 'smuggled' in globalThis;
+    });
+    expect(smuggled).toBe(false);
   });
 
   test('code comes compressed and is kept, pages are asked for anew, and no file is no page', async () => {
@@ -108,7 +116,16 @@ describe.skipIf(isMissing)(`behind nginx${isMissing ? ' (skipped: not installed)
       'br',
       'public, max-age=31536000, immutable',
     ]);
-    expect((await call('/boutique/karite')).headers.get('cache-control')).toBe('no-cache');
+    const headersOf = async (path: string) => Object.fromEntries((await call(path)).headers);
+    expect(await headersOf('/boutique/marie.js')).toMatchObject({
+      'cache-control': 'no-cache',
+      'content-type': 'text/html',
+      'content-security-policy': "frame-ancestors 'none'",
+      'referrer-policy': 'strict-origin-when-cross-origin',
+      'strict-transport-security': 'max-age=31536000',
+      'x-content-type-options': 'nosniff',
+    });
+    expect(await headersOf('/sb/auth/v1/settings')).not.toHaveProperty('cache-control');
     expect((await call('/_expo/static/js/web/gone.js')).status).toBe(404);
     expect((await call('/.fingerprint')).status).toBe(404);
   });
