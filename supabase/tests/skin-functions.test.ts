@@ -150,8 +150,8 @@ it('answers about a result, without a medicine', async () => {
 it('recommends no medicine that a shop sells', async () => {
   const shop = await makePage(backend, person);
   const { rows } = await backend.db.query<{ id: string }>(
-    `insert into products (page_id, name, rating_count)
-     values ($1, 'Crème à l’hydroquinone', 9), ($1, 'Lait doux', 1) returning id`,
+    `insert into products (page_id, name, rating_count, safety_status)
+     values ($1, 'Crème à l’hydroquinone', 9, 'SAFE'), ($1, 'Lait doux', 1, 'SAFE') returning id`,
     [shop],
   );
   expect((await ask('Peau sèche ?')).answer.product_ids).toEqual([rows[1]!.id]);
