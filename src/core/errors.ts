@@ -92,7 +92,9 @@ export function errorText(error: unknown, generic?: string): string {
   const key = classifySupabaseError(message);
   if (isUnanswered(message)) return i18next.t('common:error.unanswered');
   if (key === 'network') return networkText();
-  return (key === 'generic' && generic) || i18next.t(`common:error.${key}`);
+  // Visitors have the texts of few errors.
+  const texts = [`common:error.${key}`, 'common:error.generic'];
+  return (key === 'generic' && generic) || i18next.t(texts);
 }
 
 /** The text for an unreachable backend, or for a device that is offline. */

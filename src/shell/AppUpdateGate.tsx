@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Linking, StyleSheet, View } from 'react-native';
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
@@ -44,7 +44,7 @@ export function AppUpdateGate({ children }: { children: ReactNode }) {
 }
 
 function UpdateRequired({ onUpdate }: { onUpdate?: () => void }) {
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const colors = useColors();
   return (
     <View role="alert" style={[styles.required, { backgroundColor: colors.background }]}>
@@ -65,7 +65,7 @@ function UpdateBanner(props: {
   onUpdate?: () => void;
   onDismiss: () => void;
 }) {
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const colors = useColors();
   const insets = useSafeAreaInsets();
   return (

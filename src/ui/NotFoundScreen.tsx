@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Button } from './Button';
 import { Emblem } from './Emblem';
 import { Txt } from './Txt';
@@ -9,7 +9,7 @@ import { spacing } from './tokens';
 /** For what does not exist or is not open to this person. Never for a read that failed. */
 export function NotFoundScreen({ onBack }: { onBack: () => void }) {
   const colors = useColors();
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   return (
     <View style={[styles.screen, { backgroundColor: colors.background }]}>
       <Emblem icon="search-outline" />

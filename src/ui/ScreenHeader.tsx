@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { IconButton } from './IconButton';
 import { usePageTitle } from './page-title';
 import { Tap } from './Tap';
@@ -41,7 +41,7 @@ export function ScreenHeader({
   usePageTitle(title);
   const colors = useColors();
   const insets = useSafeAreaInsets();
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const name = (
     <>
       {picture}

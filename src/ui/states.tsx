@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { errorText } from '#/core/errors';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Button } from './Button';
 import { Emblem } from './Emblem';
 import type { IconName } from './Icon';
@@ -11,7 +11,7 @@ import { spacing } from './tokens';
 
 export function LoadingState({ label }: { label?: string }) {
   const colors = useColors();
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   return (
     <View role="status" aria-label={label ?? t('loading')} style={styles.state}>
       <ActivityIndicator aria-hidden color={colors.primary} />
@@ -37,7 +37,7 @@ export function EmptyState({
   /** What to do about it: usually one `Button`. */
   children?: ReactNode;
 }) {
-  const { t } = useTranslation('ui');
+  const { t } = useFirstTexts('ui');
   return (
     <View style={styles.state}>
       <Emblem icon={icon} />
@@ -69,7 +69,7 @@ export function ErrorState({
   onRetry?: () => void;
   retrying?: boolean;
 }) {
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   return (
     <View role="alert" aria-live="assertive" style={styles.state}>
       <Emblem icon="cloud-offline-outline" color="textSecondary" />

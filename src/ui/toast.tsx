@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { create } from 'zustand';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
 import { usePresence } from './motion';
@@ -33,7 +33,7 @@ const readingTime = (text: string) => 3000 + text.length * 50;
 export function ToastHost() {
   const colors = useColors();
   const insets = useSafeAreaInsets();
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const { toast } = useToast();
   const { mounted, progress } = usePresence(toast !== null);
   const last = useLast(toast);

@@ -241,6 +241,7 @@ test('a shared link opens for visitors, and can be read before the app is there'
   await expect.poll(() => page.getByText('4000 XAF').count()).toBe(1);
   await page.goto(`/page/${handle}`);
   await page.getByRole('heading', { name: 'Chez Awa' }).waitFor();
+  await page.getByText('Boutique', { exact: true }).waitFor();
   // Whoever is signed in can do more with it.
   const member = await place.open(await place.member(), `/boutique/${handle.toUpperCase()}`);
   await press(member, 'Accéder à la boutique');

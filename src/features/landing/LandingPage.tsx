@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ScrollView, useWindowDimensions, View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { pressControl, takeOverFirstScreen } from '#/platform/landing';
 import { useReducedMotion } from '#/ui/motion';
 import { useColors } from '#/ui/theme';
@@ -25,7 +25,7 @@ const { brands } = brandList;
 
 /** What greets a stranger on the web. */
 export function LandingPage() {
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   const router = useRouter();
   const colors = useColors();
   const wide = useWindowDimensions().width >= landingWideBreakpoint;

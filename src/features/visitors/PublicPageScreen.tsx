@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { CachedImage } from '#/ui/CachedImage';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { Txt } from '#/ui/Txt';
@@ -12,7 +12,7 @@ import { VisitorScreen } from './VisitorScreen';
 
 /** A shared Page or shop, for visitors without an account. */
 export function PublicPageScreen() {
-  const { t } = useTranslation('pages');
+  const { t } = useFirstTexts('pages');
   const { handle } = useLocalSearchParams<{ handle: string }>();
   const query = useQuery(publicPageQuery(handle));
   return (
@@ -28,7 +28,7 @@ export function PublicPageScreen() {
 
 function PageView({ page }: { page: PublicPage }) {
   const colors = useColors();
-  const { t } = useTranslation('pages');
+  const { t } = useFirstTexts('pages');
   const hidden = page.product_count - page.products.length;
   return (
     <>
@@ -47,7 +47,7 @@ function PageView({ page }: { page: PublicPage }) {
             {page.name}
           </Txt>
           <Txt size="sm" color="textSecondary">
-            {t(`createPage.categories.${page.category}`)}
+            {t(`publicPage.categories.${page.category}`)}
           </Txt>
         </View>
       </View>

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useLocalSearchParams } from 'expo-router';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ProductSafetyBadge } from '#/features/catalog/components/ProductSafetyBadge';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
@@ -11,7 +11,7 @@ import { VisitorScreen } from './VisitorScreen';
 
 /** A shared product, for visitors without an account. */
 export function PublicProductScreen() {
-  const { t } = useTranslation('pages');
+  const { t } = useFirstTexts('pages');
   const { id } = useLocalSearchParams<{ id: string }>();
   const query = useQuery(publicProductQuery(id));
   return (
@@ -27,7 +27,7 @@ export function PublicProductScreen() {
 
 function ProductView({ product }: { product: PublicProduct }) {
   const colors = useColors();
-  const { t } = useTranslation('pages');
+  const { t } = useFirstTexts('pages');
   return (
     <>
       <View>

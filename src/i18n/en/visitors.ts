@@ -1,6 +1,13 @@
 /** What Pages and products say to visitors without an account, who load no other texts of `pages`. */
 export default {
   publicPage: {
+    categories: {
+      INFLUENCEUR: 'Influencer',
+      MEDIA: 'Media',
+      PROFESSIONNEL: 'Professional',
+      BOUTIQUE: 'Shop',
+      MARQUE: 'Brand',
+    },
     loading: 'Loading…',
     degradedNotice: "Limited preview — this Page isn't verified by {{brandName}} yet.",
     emptyProducts: 'No products published yet.',

@@ -1,6 +1,13 @@
 /** What Pages and products say to visitors without an account, who load no other texts of `pages`. */
 export default {
   publicPage: {
+    categories: {
+      INFLUENCEUR: 'Influenceur·se',
+      MEDIA: 'Média',
+      PROFESSIONNEL: 'Professionnelle',
+      BOUTIQUE: 'Boutique',
+      MARQUE: 'Marque',
+    },
     loading: 'Chargement…',
     degradedNotice: "Aperçu limité — cette Page n'est pas encore vérifiée par {{brandName}}.",
     emptyProducts: "Aucun produit publié pour l'instant.",

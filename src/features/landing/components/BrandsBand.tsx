@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { useReducedMotion } from '#/ui/motion';
 import { Txt } from '#/ui/Txt';
 import { landingBrandTileWidth, landingBrandTileWidthNarrow } from '#/ui/tokens';
@@ -16,7 +16,7 @@ export function BrandsBand({
   styles: LandingStyles;
 }) {
   const still = useReducedMotion();
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   return (
     <View style={styles.brands}>
       <Txt size="xs" weight="semibold" color="textSecondary" center style={styles.brandsLabel}>

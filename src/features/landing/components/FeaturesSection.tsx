@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Icon } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -14,7 +14,7 @@ const FEATURES = [
 ] as const;
 
 export function FeaturesSection({ styles, ...place }: PlacedProps & { follows: boolean }) {
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   const { primaryContrast } = useColors();
   return (
     <Section styles={styles} {...place} label={t('featuresLabel')} title={t('featuresTitle')}>

@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Txt } from '#/ui/Txt';
 import { AccentText } from './AccentText';
 import { BigButton } from './BigButton';
@@ -7,7 +7,7 @@ import { HeroPhone, type HeroPhoneProps } from './HeroPhone';
 import type { LandingPartProps } from './LandingHeader';
 
 export function Hero({ wide, still, styles, onGoTo, onSignIn }: LandingPartProps & HeroPhoneProps) {
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   return (
     <View style={styles.hero}>
       <View style={styles.eyebrow}>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Avatar } from '#/ui/Avatar';
 import { BrandMark } from '#/ui/BrandMark';
 import { VerifiedBadge } from '#/ui/badges';
@@ -32,7 +32,7 @@ export interface HeroPhoneProps {
 /** The app at work, rising out of the brand's colour. */
 export function HeroPhone({ wide, still = false }: HeroPhoneProps) {
   const colors = useColors();
-  const { t } = useTranslation('preview');
+  const { t } = useFirstTexts('preview');
   const body = colors === darkColors ? colors.border : colors.textPrimary;
   return (
     <View aria-hidden style={[styles.stage, wide ? styles.stageWide : styles.stageNarrow]}>

@@ -1,15 +1,15 @@
 import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Linking, View } from 'react-native';
 import { SUPPORT_EMAIL } from '#/i18n/brand';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import type { LandingStyles } from '../landing-styles';
 import type { LandingPartProps } from './LandingHeader';
 
 export function LandingFooter({ styles, onGoTo, onSignIn }: LandingPartProps) {
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
   const router = useRouter();
   const writeToSupport = () => {
     Linking.openURL(`mailto:${SUPPORT_EMAIL}`).catch(() => undefined);

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import { setAppLanguage } from '#/i18n';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { LANGUAGE_CODES, LANGUAGES, languageOf } from '#/i18n/languages';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
@@ -27,7 +27,7 @@ export function LandingHeader({
   onGoTo,
   onSignIn,
 }: LandingPartProps & { wide: boolean }) {
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
   return (
     <View role="banner" style={styles.header}>
       <View style={styles.headerRow}>
@@ -58,7 +58,7 @@ export function LandingHeader({
 }
 
 function LanguageToggle({ styles }: { styles: LandingStyles }) {
-  const { t, i18n } = useTranslation('auth');
+  const { t, i18n } = useFirstTexts('auth');
   const current = languageOf(i18n.language);
   return (
     <View role="radiogroup" aria-label={t('landing.languageLabel')} style={styles.languages}>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Icon } from '#/ui/Icon';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
@@ -11,7 +11,7 @@ import { type PlacedProps, Section } from './Section';
 const QUESTIONS = ['1', '2', '3', '4'] as const;
 
 export function QuestionsSection({ styles, onPlaced }: PlacedProps) {
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   const { textSecondary } = useColors();
   const [opened, setOpened] = useState<string | null>(null);
   return (

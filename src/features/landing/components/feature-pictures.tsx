@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Avatar } from '#/ui/Avatar';
 import { VerifiedBadge } from '#/ui/badges';
 import { CachedImage } from '#/ui/CachedImage';
@@ -42,7 +42,7 @@ export function ScannerPicture() {
 /** A post and a reply to it. */
 export function CommunityPicture() {
   const colors = useColors();
-  const { t } = useTranslation('preview', { keyPrefix: 'searchToShop' });
+  const { t } = useFirstTexts('preview', { keyPrefix: 'searchToShop' });
   return (
     <Frame>
       <View style={[styles.post, { backgroundColor: colors.background }]}>
@@ -64,7 +64,7 @@ export function CommunityPicture() {
 /** A shop whose identity was checked, with what it sells. */
 export function ShopsPicture() {
   const colors = useColors();
-  const { t } = useTranslation('preview', { keyPrefix: 'searchToShop' });
+  const { t } = useFirstTexts('preview', { keyPrefix: 'searchToShop' });
   return (
     <Frame>
       <View style={[styles.shop, { backgroundColor: colors.background }]}>

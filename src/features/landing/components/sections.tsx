@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Avatar } from '#/ui/Avatar';
 import { Icon } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
@@ -10,7 +10,7 @@ import { type PlacedProps, Section } from './Section';
 const CROWD = ['Awa', 'Grâce M', 'Nia', 'Odile', 'Fatou K', 'Léa B', 'Ines', 'Yao'];
 
 export function ReachSection({ styles }: PlacedProps) {
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   return (
     <Section
       styles={styles}
@@ -68,7 +68,7 @@ const PROMISES = [
 
 export function SecuritySection({ styles, onPlaced }: PlacedProps) {
   const { primary } = useColors();
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   return (
     <Section
       styles={styles}
@@ -93,7 +93,7 @@ export function SecuritySection({ styles, onPlaced }: PlacedProps) {
 }
 
 export function PricingSection({ styles, onPlaced }: PlacedProps) {
-  const { t } = useTranslation('auth', { keyPrefix: 'landing' });
+  const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   const { success } = useColors();
   return (
     <Section

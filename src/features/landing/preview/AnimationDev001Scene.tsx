@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { PremiumBadge } from '#/ui/badges';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon } from '#/ui/Icon';
@@ -34,7 +34,7 @@ interface SearchToShopProps {
 
 /** A search that leads to a shop and its product. */
 export function AnimationDev001Scene({ active, ...scene }: SearchToShopProps) {
-  const { t } = useTranslation('preview');
+  const { t } = useFirstTexts('preview');
   const query = t('searchToShop.searchQuery');
   // The play starts over when the language, and with it the query, changes.
   return active ? <Scene key={query} query={query} {...scene} /> : null;
@@ -47,7 +47,7 @@ function Scene({
   pageAvatarUrl,
 }: Omit<SearchToShopProps, 'active'> & { query: string }) {
   const colors = useColors();
-  const { t } = useTranslation('preview', { keyPrefix: 'searchToShop' });
+  const { t } = useFirstTexts('preview', { keyPrefix: 'searchToShop' });
   const typed = useTypedText(query, SEARCH_TO_SHOP_PERIOD, loop);
   const avatar = resolveStoredImageUrl(pageAvatarUrl) ?? pictures.shop;
   const seal = <PremiumBadge size={previewFontScale.sublabel} />;

@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { CachedImage } from '#/ui/CachedImage';
 import { Icon, type IconName } from '#/ui/Icon';
 import { useColors } from '#/ui/theme';
@@ -52,7 +52,7 @@ export const AnimationDev003Scene = ({ active, loop }: ScanSceneProps) =>
 
 function ScanScene({ verdict, loop = true }: { verdict: Verdict; loop?: boolean }) {
   const colors = useColors();
-  const { t } = useTranslation('preview', { keyPrefix: 'productScan' });
+  const { t } = useFirstTexts('preview', { keyPrefix: 'productScan' });
   const color = colors[verdict.color];
   const photo = <CachedImage source={verdict.picture} style={styles.fill} />;
   const caption = (
