@@ -7,6 +7,8 @@ export interface SentMessage {
   body: string;
   /** The one-time code in the message, where it carries one. */
   code?: string;
+  /** What the app reads when the push is pressed. */
+  data?: Record<string, string>;
   sentAt: string;
 }
 

@@ -4,9 +4,9 @@ import type { Backend } from '../backend.ts';
 /** Stands in for the push service: messages land in the outbox. A token that begins with "gone" is dead. */
 export const localPush = ({ outbox }: Backend): PushService => ({
   async send(messages) {
-    return messages.map(({ to, title, body }) => {
+    return messages.map(({ to, title, body, data }) => {
       if (to.startsWith('gone')) return 'gone';
-      outbox.send({ kind: 'push', to, subject: title, body });
+      outbox.send({ kind: 'push', to, subject: title, body, data });
       return 'sent';
     });
   },

@@ -31,6 +31,8 @@ create table private.push_queue (
   id bigint generated always as identity primary key,
   device_id uuid not null references devices on delete cascade,
   type text not null,
+  -- The Page that it is for; none when it is for the person.
+  recipient_page_id uuid,
   actor_account_id uuid,
   actor_page_id uuid,
   target_type text,
@@ -45,20 +47,25 @@ create table private.push_queue (
 create index push_queue_order on private.push_queue (to_many, id);
 create index push_queue_of_device on private.push_queue (device_id);
 
--- Each to its account, or to those who act for its Page; never to who did it. Takes them all together, since a
--- message to everybody is a million.
+-- Each to its account, or to those who act for its Page and may open what it is about; never to who did it. Whoever
+-- is suspended hears of their own account alone. Takes them all together, since a message to everybody is a million.
 create function private.queue_pushes(news notifications[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into private.push_queue (device_id, type, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
-  select d.id, n.type, n.actor_account_id, n.actor_page_id, n.target_type, n.target_id, n.body_i18n
+  insert into private.push_queue
+    (device_id, type, recipient_page_id, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
+  select d.id, n.type, n.recipient_page_id, n.actor_account_id, n.actor_page_id, n.target_type, n.target_id, n.body_i18n
   from unnest(news) n
     cross join lateral (
       select n.account_id as id
       union all
       select m.account_id from public.page_members m
       where m.page_id = n.recipient_page_id and m.accepted_at is not null
-        and m.role in ('OWNER', 'ADMIN', 'EDITOR', 'MODERATOR')) reader
+        and (m.role in ('OWNER', 'ADMIN', 'EDITOR')
+          or m.role = 'MODERATOR' and n.type not in ('ORDER_RECEIVED', 'PRODUCT_INTEREST'))) reader
+    join public.accounts a on a.id = reader.id
+      and (a.status not in ('SUSPENDED', 'BANNED', 'DELETED')
+        or n.account_id is not null and num_nonnulls(n.actor_account_id, n.actor_page_id) = 0)
     join public.devices d on d.account_id = reader.id
   where d.push_token is not null and d.account_id is distinct from n.actor_account_id
     and private.wants_push(d.account_id, n.type);
@@ -97,8 +104,8 @@ revoke execute on function private.note_push_run from anon, authenticated;
 -- Takes what is due. It comes up again, ever later, until it is reported as sent.
 create function take_pushes(p_limit integer default 100)
 returns table (
-  id bigint, push_token text, language text, type text, actor_name text, target_type text, target_id text,
-  body_i18n jsonb)
+  id bigint, push_token text, language text, type text, page_id uuid, actor_name text, target_type text,
+  target_id text, body_i18n jsonb)
 language plpgsql security definer set search_path = '' as $$
 #variable_conflict use_column
 begin
@@ -111,7 +118,7 @@ begin
       order by q.to_many, q.id limit p_limit for update skip locked)
     returning *
   )
-  select t.id, d.push_token, coalesce(s.language, 'fr'), t.type, coalesce(person.display_name, page.name),
+  select t.id, d.push_token, coalesce(s.language, 'fr'), t.type, t.recipient_page_id, coalesce(person.display_name, page.name),
     t.target_type, t.target_id, t.body_i18n
   from taken t
     join public.devices d on d.id = t.device_id

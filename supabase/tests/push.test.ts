@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
 import { clientOf } from '../../tests/backend.ts';
-import { makeMember, makePage, type Person } from '../../tests/person.ts';
+import { joinTeam, makeMember, makePage, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { unsubscribeLink } from '../functions/_shared/unsubscribe.ts';
 
@@ -95,6 +95,40 @@ it('tells the team of a Page that is written to', async () => {
     .from('messages')
     .insert({ conversation_id: talk, sender_account_id: bob.id, body: 'Bonjour' });
   expect(await pushesTo(phone)).toEqual(['Bob vous a envoyé un message']);
+});
+
+it('says for which Page it is, and tells nobody of what they may not open', async () => {
+  const page = await makePage(backend, ana);
+  const cara = await makeMember(backend, 'Cara');
+  const [owner, moderator] = [await addPhone(ana), await addPhone(cara)];
+  await joinTeam(backend, page, cara, 'MODERATOR');
+  const notify = (type: string) =>
+    backend.db.query(
+      `select private.notify($1, to_page => $2, by_account => $3, target_type => 'x', target_id => $1)`,
+      [type, page, bob.id],
+    );
+  await notify('ORDER_RECEIVED');
+  expect(await pushesTo(owner)).toEqual(['Bob a envoyé un panier à ta boutique']);
+  expect(backend.outbox.last(owner)?.data).toMatchObject({
+    type: 'ORDER_RECEIVED',
+    page_id: page,
+  });
+  expect(await pushesTo(moderator)).toEqual([]);
+  await notify('REVIEW');
+  expect(await pushesTo(moderator)).toHaveLength(1);
+});
+
+it('tells suspended people of their own account, and nothing of others', async () => {
+  const page = await makePage(backend, ana);
+  const phone = await addPhone(ana);
+  await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [ana.id]);
+  await backend.db.query(
+    `select private.notify('FRIEND_REQUEST', to_account => $1, by_account => $2),
+       private.notify('REVIEW', to_page => $3, by_account => $2), private.notify('APPEAL_REJECTED', to_account => $1)`,
+    [ana.id, bob.id, page],
+  );
+  expect(await pushesTo(phone)).toHaveLength(1);
+  expect(backend.outbox.last(phone)?.data).toMatchObject({ type: 'APPEAL_REJECTED' });
 });
 
 it('the queue is the scheduler’s alone', async () => {

@@ -141,3 +141,17 @@ function findAddress(subject: NotificationSubject): Address | undefined {
 /** The screen that a notification is about; null when there is none. The first rule that matches counts. */
 export const resolveNotificationRoute = (subject: NotificationSubject) =>
   (findAddress(subject) ?? null) as Href | null;
+
+/** What a push message opens: for the Page that it names, else for the person, whoever they act as now. */
+export function resolvePushRoute({ type, ...data }: Record<string, unknown>): Href | null {
+  if (typeof type !== 'string') return null;
+  const textOf = (value: unknown) => (typeof value === 'string' ? value : null);
+  const activePageId = textOf(data.page_id);
+  return resolveNotificationRoute({
+    type,
+    targetType: textOf(data.target_type),
+    targetId: textOf(data.target_id),
+    isPageIdentity: activePageId !== null,
+    activePageId,
+  });
+}

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import fr from '#/i18n/fr/notifications';
 import { NOTIFICATION_ICONS } from './notification-icons';
-import { resolveNotificationRoute } from './notification-route';
+import { resolveNotificationRoute, resolvePushRoute } from './notification-route';
 import { notificationTypeKey, scanGiftVariables } from './notification-text';
 
 const PAGE = { isPageIdentity: true, activePageId: 'page-1' };
@@ -89,6 +89,18 @@ describe('a notification opens', () => {
 it('every type has its text', () => {
   const keys = Object.keys(NOTIFICATION_ICONS).map((type) => notificationTypeKey(type, null));
   expect(Object.keys(fr.types)).toEqual(expect.arrayContaining(keys));
+});
+
+it('a push opens what it is about for whom it is, whoever the person acts as', () => {
+  const order = { type: 'ORDER_RECEIVED', target_type: 'order', target_id: 'o1' };
+  expect(resolvePushRoute({ ...order, page_id: 'page-1' })).toEqual({
+    pathname: '/(app)/page/[id]/order/[orderId]',
+    params: { id: 'page-1', orderId: 'o1' },
+  });
+  expect(resolvePushRoute({ type: 'IDENTITY_VERIFICATION_APPROVED' })).toBe(
+    '/(app)/(me)/verification',
+  );
+  expect(resolvePushRoute({ target_type: 'post', target_id: 'p1' })).toBeNull();
 });
 
 it.each([

@@ -5,14 +5,13 @@ import * as Device from 'expo-device';
 import * as Notifications from 'expo-notifications';
 import { router } from 'expo-router';
 import { useEffect } from 'react';
-import { useIdentityStore } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import i18n from '#/i18n';
 import { currentAppVersion } from '#/platform/app-info';
 import { secureStore } from '#/platform/secure-store';
-import { resolveNotificationRoute } from './notification-route';
+import { resolvePushRoute } from './notification-route';
 
 const DEVICE_ID_KEY = 'dedevav_push_device_id';
 
@@ -80,16 +79,7 @@ function openSubject({ notification }: Notifications.NotificationResponse) {
   const { identifier } = notification.request;
   if (identifier === lastOpened) return;
   lastOpened = identifier;
-  const { type, target_type, target_id } = notification.request.content.data ?? {};
-  if (typeof type !== 'string') return;
-  const { active } = useIdentityStore.getState();
-  const route = resolveNotificationRoute({
-    type,
-    targetType: typeof target_type === 'string' ? target_type : null,
-    targetId: typeof target_id === 'string' ? target_id : null,
-    isPageIdentity: active.type === 'PAGE',
-    activePageId: active.type === 'PAGE' ? active.pageId : null,
-  });
+  const route = resolvePushRoute(notification.request.content.data ?? {});
   if (route) router.push(route);
 }
 

@@ -14,6 +14,8 @@ export interface QueuedPush {
   push_token: string;
   language: string;
   type: string;
+  /** The Page that it is for; null when it is for the person. */
+  page_id: string | null;
   actor_name: string | null;
   target_type: string | null;
   target_id: string | null;
@@ -38,6 +40,7 @@ export function messageOf(push: QueuedPush, brandName: string): PushMessage {
       ownText(type, values) ?? template.replace(/\{\{(\w+)\}\}/g, (_, key) => variables[key] ?? ''),
     data: {
       type,
+      ...(push.page_id && { page_id: push.page_id }),
       ...(push.target_type && { target_type: push.target_type }),
       ...(push.target_id && { target_id: push.target_id }),
     },

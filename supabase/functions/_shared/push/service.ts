@@ -4,7 +4,7 @@ export interface PushMessage {
   title: string;
   body: string;
   /** What the app reads when the message is pressed. */
-  data: { type: string; target_type?: string; target_id?: string };
+  data: { type: string; page_id?: string; target_type?: string; target_id?: string };
 }
 
 /** `gone`: the app is no longer on that device. `failed` is worth another try. */
