@@ -257,6 +257,16 @@ begin
   return null;
 end $$;
 create trigger drop_reactions after delete on posts for each row execute function private.drop_reactions('post');
+
+-- Nor does its news, which would lead to nothing. What was written to very many about it would take too long.
+create function private.drop_news() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.notifications
+  where target_id = old.id::text and target_type = 'post' and type <> 'PROSPECTION_POST';
+  return null;
+end $$;
+create trigger drop_news after delete on posts for each row execute function private.drop_news();
 create trigger drop_reactions after delete on comments for each row execute function private.drop_reactions('comment');
 create trigger drop_reactions after delete on reviews for each row execute function private.drop_reactions('review');
 

@@ -382,6 +382,17 @@ describe('what moderation decided stands', () => {
   });
 });
 
+it('the news of a post goes with it', async () => {
+  const [kept, gone] = [await post(ana), await post(ana)];
+  for (const post_id of [kept, gone]) {
+    const comment = { post_id, author_account_id: bob.id, body: 'Bravo' };
+    await bob.client.from('comments').insert(comment);
+  }
+  await ana.client.rpc('delete_post', { p_post_id: gone });
+  const { data } = await ana.client.from('notifications').select('target_id');
+  expect(data).toEqual([{ target_id: kept }]);
+});
+
 describe('comments, reactions and shares', () => {
   it('never speaks of foreign keys when the post has gone', async () => {
     const gone = crypto.randomUUID();
