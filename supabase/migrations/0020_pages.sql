@@ -162,7 +162,7 @@ create policy "editors" on page_photo_history for update to authenticated
 grant update (deleted_at) on page_photo_history to authenticated;
 
 create trigger sync_album after update of avatar_url, cover_url on pages
-  for each row execute function private.sync_album('page_photo_history', 'page_id', 'id');
+  for each row when (new.deleted_at is null) execute function private.sync_album('page_photo_history', 'page_id', 'id');
 
 create function get_page_photo_history(p_page_id uuid)
 returns table (id uuid, kind text, photo_url text, created_at timestamptz)

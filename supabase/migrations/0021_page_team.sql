@@ -74,7 +74,12 @@ end $$;
 create function private.remove_page(page uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  update public.pages set deleted_at = now() where id = page;
+  update public.pages set deleted_at = now(), avatar_url = null, cover_url = null where id = page;
+  update public.page_settings set boutique_cover_url = null where page_id = page;
+  delete from public.page_photo_history where page_id = page;
+  delete from private.withheld_pictures where owner_id = page;
+  delete from public.product_media m using public.products p where m.product_id = p.id and p.page_id = page;
+  delete from public.product_range_media m using public.product_ranges r where m.range_id = r.id and r.page_id = page;
   update public.products set deleted_at = now() where page_id = page and deleted_at is null;
   update public.product_ranges set deleted_at = now() where page_id = page and deleted_at is null;
   delete from public.posts where author_page_id = page;

@@ -113,18 +113,24 @@ alter table image_moderation_scans enable row level security;
 create policy "staff" on image_moderation_scans for select to authenticated
   using ((select private.is_staff('PERM-MODERATION')));
 
--- Who sent which picture, to find an account's when it is erased. The storage tells everybody what it keeps
--- of a public file itself, and who works for a Page is nobody's business.
+-- Who sent which picture. The storage tells everybody what it keeps of a public file itself, and who works for a
+-- Page is nobody's business.
 create table private.uploads (
   name uuid primary key default gen_random_uuid(),
   account_id uuid not null references accounts on delete cascade,
-  page_id uuid
+  page_id uuid,
+  bytes integer not null default 0 check (bytes >= 0),
+  sent_at timestamptz not null default now(),
+  -- Nothing may show it (any more): until it is known that something does, or the file is gone.
+  is_loose boolean not null default true
 );
-create index uploads_of on private.uploads (account_id);
+create index uploads_of on private.uploads (account_id, sent_at);
+create index uploads_loose on private.uploads (sent_at) where is_loose;
 
 -- The caller's folder for scans, if allowed to add pictures for themselves or, when one is given, for this
 -- Page, and the name under which to store the next one.
-create function authorize_media_upload(p_page_id uuid default null, out folder uuid, out name uuid)
+create function authorize_media_upload(
+  p_page_id uuid default null, p_bytes integer default 0, out folder uuid, out name uuid)
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_good_standing();
@@ -132,6 +138,13 @@ begin
     perform private.forbid('not an editor of this Page');
   end if;
   perform private.limit_rate('upload', 300, '1 hour');
+  -- Some thousand photos as the app makes them: the catalog of a shop that opens.
+  if (select sum(u.bytes) from private.uploads u where u.account_id = auth.uid() and u.sent_at > now() - interval '1 day')
+    > 500000000 - p_bytes
+  then
+    perform private.refuse('ERR-RATE-001', 'trop de photos en un jour');
+  end if;
   select photo_folder into folder from public.accounts where id = auth.uid();
-  insert into private.uploads as u (account_id, page_id) values (auth.uid(), p_page_id) returning u.name into name;
+  insert into private.uploads as u (account_id, page_id, bytes) values (auth.uid(), p_page_id, p_bytes)
+  returning u.name into name;
 end $$;

@@ -401,6 +401,7 @@ begin
     perform private.forbid('not of the team that sells this range');
   end if;
   update public.product_ranges set deleted_at = now() where id = p_range_id and deleted_at is null;
+  delete from public.product_range_media where range_id = p_range_id;
 end $$;
 
 create function private.remove_product(product uuid) returns void
@@ -414,6 +415,9 @@ create function delete_product(p_product_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_own_product(p_product_id);
+  -- What moderation took away may come back with its photos.
+  delete from public.product_media m using public.products p
+  where p.id = p_product_id and p.deleted_at is null and m.product_id = p.id;
   perform private.remove_product(p_product_id);
 end $$;
 

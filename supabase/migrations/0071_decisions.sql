@@ -185,7 +185,9 @@ begin
       perform private.refuse('ERR-MOD-038', 'une suspension est déjà en cours');
     end if;
   end if;
-  if p_action = 'REMOVE_CONTENT' and not private.remove_content(p_target_type, p_target_id) then
+  if p_action = 'DISMISS' and p_target_type = 'image_scan' then
+    perform private.keep_hidden(p_target_id);
+  elsif p_action = 'REMOVE_CONTENT' and not private.remove_content(p_target_type, p_target_id) then
     perform private.refuse('ERR-MOD-040', 'déjà retiré');
   end if;
 

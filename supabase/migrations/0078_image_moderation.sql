@@ -173,6 +173,20 @@ language sql set search_path = '' as $$
   where exists (select from private.picture_queue where next_try_at <= at);
 $$;
 
+-- A picture stays hidden, also one that was restored meanwhile: as its signal asks, or else masked.
+create function private.keep_hidden(scan uuid) returns void
+language sql security definer set search_path = '' as $$
+  with hidden as (
+    update public.image_moderation_scans set restored_at = null where id = scan and restored_at is not null
+    returning url, signal
+  )
+  select private.moderate_picture(h.url, coalesce(
+    (select r.actions from public.image_moderation_signal_rules r where r.signal = h.signal and r.actions <> '{}' limit 1),
+    '{MASK}'))
+  from hidden h
+$$;
+revoke execute on function private.keep_hidden from anon, authenticated;
+
 -- Staff are led to the case; the others, who may not see it, to where the picture is.
 create function private.tell_image_scan() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -272,11 +286,60 @@ language sql stable security definer set search_path = '' as $$
   select case place when 'profile_photos' then 'account' else 'page' end, owner_id
   from private.withheld_pictures where url = picture
   union all
-  select 'account', account_id from public.profile_photo_history where photo_url = picture
+  select 'account', account_id from public.profile_photo_history where photo_url = picture and deleted_at is null
   union all
-  select 'page', page_id from public.page_photo_history where photo_url = picture
+  select 'page', page_id from public.page_photo_history where photo_url = picture and deleted_at is null
   union all
   select 'conversation', conversation_id from public.messages where attachment_url = picture
   limit 1
 $$;
 revoke execute on function private.place_of_picture from anon, authenticated;
+create index profile_photos_avatar on profile_photos (avatar_url);
+create index profile_photos_cover on profile_photos (cover_url);
+create index profile_photo_history_url on profile_photo_history (photo_url);
+create index pages_avatar on pages (avatar_url);
+create index pages_cover on pages (cover_url);
+create index page_photo_history_url on page_photo_history (photo_url);
+
+
+-- Pictures that nothing shows any more ---------------------------------------------------------------------
+
+create function private.upload_of(url text) returns uuid
+language sql immutable parallel safe as $$
+  select substring(url from '([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})\.[a-z]+$')::uuid
+$$;
+
+-- For the tables that show pictures, told their columns: what a row showed may be shown by nothing else.
+create function private.let_go_of_pictures() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update private.uploads set is_loose = true
+  where name = any (array(select private.upload_of(to_jsonb(old) ->> field) from unnest(tg_argv) field));
+  return null;
+end $$;
+create trigger let_go after delete on post_media for each row execute function private.let_go_of_pictures('url');
+create trigger let_go after delete on product_media for each row execute function private.let_go_of_pictures('url');
+create trigger let_go after delete on product_range_media
+  for each row execute function private.let_go_of_pictures('url');
+create trigger let_go after delete on messages for each row when (old.attachment_url is not null)
+  execute function private.let_go_of_pictures('attachment_url');
+create trigger let_go after delete or update of avatar_url, cover_url on profile_photos
+  for each row execute function private.let_go_of_pictures('avatar_url', 'cover_url');
+create trigger let_go after update of avatar_url, cover_url on pages
+  for each row execute function private.let_go_of_pictures('avatar_url', 'cover_url');
+create trigger let_go after update of boutique_cover_url on page_settings
+  for each row execute function private.let_go_of_pictures('boutique_cover_url');
+create trigger let_go after delete or update of deleted_at on profile_photo_history
+  for each row execute function private.let_go_of_pictures('photo_url');
+create trigger let_go after delete or update of deleted_at on page_photo_history
+  for each row execute function private.let_go_of_pictures('photo_url');
+create trigger let_go after delete on private.withheld_pictures
+  for each row execute function private.let_go_of_pictures('url');
+
+-- What the storage keeps although nothing shows it.
+create view private.loose_pictures as
+select u.name as upload, u.account_id, u.page_id, o.bucket_id, o.name, o.created_at
+from private.uploads u
+  cross join storage.buckets b
+  join storage.objects o on o.bucket_id = b.id and o.name in (u.name || '.jpg', u.name || '.png')
+where u.is_loose and not exists (select from private.place_of_picture(o.bucket_id || '/' || o.name));

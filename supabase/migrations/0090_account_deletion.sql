@@ -121,42 +121,30 @@ language sql set search_path = '' as $$
 $$;
 
 
--- Only the storage service deletes files. Those of Pages, messages and other people's posts stay. Evidence of a
--- Page's business belongs to its request, whoever sent it, and goes with that.
+-- Only the storage service deletes files: those that nothing uses any more, whoever sent them. A photo is stored
+-- before it is used, and what is being written may wait for days for the network. Evidence of a Page's business
+-- belongs to its request, whoever sent it, and goes with that; photos of scans have their own clean-up.
 create function list_erased_peoples_photos(p_limit integer default 500)
 returns table (bucket_id text, name text)
 language sql stable security definer set search_path = '' as $$
-  select o.bucket_id, o.name
-  from public.accounts a
-    join private.uploads u on u.account_id = a.id and u.page_id is null
-    cross join storage.buckets b
-    join storage.objects o on o.bucket_id = b.id and o.name in (u.name || '.jpg', u.name || '.png')
-  where a.erased_at is not null
-    and not exists (select from public.messages where attachment_url = o.bucket_id || '/' || o.name)
-    and not exists (select from public.post_media where url = o.bucket_id || '/' || o.name)
+  select p.bucket_id, p.name
+  from private.loose_pictures p join public.accounts sender on sender.id = p.account_id
+  where p.created_at < now() - interval '7 days' or sender.erased_at is not null and p.page_id is null
   union all
-  -- Private ones lie in their sender's folder.
   select o.bucket_id, o.name
-  from public.accounts a
-    join storage.objects o on split_part(o.name, '/', 1)
-      = case o.bucket_id when 'scanner-media' then a.photo_folder when 'support-media' then a.id end::text
-  where a.erased_at is not null
+  from storage.objects o left join public.accounts sender on sender.id::text = split_part(o.name, '/', 1)
+  where o.bucket_id = 'support-media'
+    and (o.created_at < now() - interval '7 days' or sender.erased_at is not null)
+    and not exists (select from public.support_ticket_media where storage_path = o.name)
   union all
   select o.bucket_id, o.name
   from storage.objects o
   where o.bucket_id = 'identity-media'
-    -- A photo is stored before it is added to its request.
     and o.created_at < now() - interval '1 hour'
     and not exists (select from public.identity_verification_evidence where storage_path = o.name)
     and not exists (
       select from public.identity_verification_requests r
       where r.id::text = split_part(o.name, '/', 1) and split_part(o.name, '/', 2) = 'documents')
-  union all
-  -- A message deleted for everybody takes its photo along. One may wait for the network after its photo was stored.
-  select o.bucket_id, o.name
-  from storage.objects o
-  where o.user_metadata ->> 'usedIn' = 'MESSAGE' and o.created_at < now() - interval '7 days'
-    and not exists (select from public.messages where attachment_url = o.bucket_id || '/' || o.name)
   limit p_limit
 $$;
 revoke execute on function list_erased_peoples_photos from authenticated;
@@ -164,6 +152,10 @@ revoke execute on function list_erased_peoples_photos from authenticated;
 -- Every night.
 create function jobs.remove_erased_peoples_photos(at timestamptz) returns void
 language sql set search_path = '' as $$
+  -- What is in use needs no second look, until something lets go of it.
+  update private.uploads set is_loose = false
+  where is_loose and sent_at < at - interval '7 days' and name not in (select upload from private.loose_pictures)
+    and date_trunc('minute', at at time zone 'UTC')::time = '02:17';
   select private.call_function('erased-photos-cleanup')
   where date_trunc('minute', at at time zone 'UTC')::time = '02:17'
 $$;

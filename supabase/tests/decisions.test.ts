@@ -462,6 +462,13 @@ it('gives a picture back that was masked by mistake', async () => {
       [scan],
     ),
   ).toEqual([{ status: 'RESOLVED', count: 1 }]);
+
+  // "Laisser masqué", by somebody who thinks otherwise.
+  expect(await decide('image_scan', scan, 'DISMISS')).toBeUndefined();
+  expect(await read()).toMatchObject({ already_restored: false });
+  expect(await query('select moderation_action from post_media where url = $1', [url])).toEqual([
+    { moderation_action: ['MASK'] },
+  ]);
 });
 
 it('shows staff what a case is about, also once it was removed', async () => {

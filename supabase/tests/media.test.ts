@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
-import { makePage, makePerson, type Person } from '../../tests/person.ts';
+import { makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -107,36 +107,111 @@ it('keeps support photos between their sender and the staff', async () => {
   expect((await shelf(bob).createSignedUrl(path, 3600)).error).not.toBeNull();
 });
 
-it('a message deleted for everybody takes its photo along', async () => {
-  const { data: talk } = await ana.client.rpc('start_direct_conversation', {
-    p_other_account_id: bob.id,
+describe('a picture', () => {
+  const grow = () =>
+    backend.db.query(
+      `with sent as (update private.uploads set sent_at = sent_at - interval '8 days')
+       update storage.objects set created_at = created_at - interval '8 days'`,
+    );
+  const unused = async () => {
+    await backend.db.query(
+      `select jobs.remove_erased_peoples_photos(date_trunc('day', now()) + interval '2 hours 17 minutes')`,
+    );
+    const { rows } = await backend.db.query<{ ref: string }>(
+      `select bucket_id || '/' || name as ref from list_erased_peoples_photos()`,
+    );
+    return rows.map(({ ref }) => ref);
+  };
+  const send = async (kind = 'POST_IMAGE', more: object = {}): Promise<string> =>
+    (await upload(ana, { kind, ...more })).ref;
+  const show = async (ref: string, columns = {}) => {
+    const id = await publishPost(ana, 'Bonjour', { type: 'IMAGE', ...columns });
+    await ana.client.from('post_media').insert({ post_id: id, url: ref, position: 0 });
+    return id;
+  };
+
+  it('that was never used goes after a week, of whatever kind', async () => {
+    const ticket = `${ana.id}/unsent.jpeg`;
+    const jpeg = { contentType: 'image/jpeg' };
+    await ana.client.storage.from('support-media').upload(ticket, JPEG, jpeg);
+    const sent = [
+      `support-media/${ticket}`,
+      await send('PROFILE_COVER'),
+      await send('PRODUCT_IMAGE', { pageId: page }),
+      await send(),
+    ];
+    expect(await unused()).not.toEqual(expect.arrayContaining([sent[3]]));
+    await grow();
+    expect(await unused()).toEqual(expect.arrayContaining(sent));
   });
-  const refs: string[] = [];
-  for (const contextType of ['MESSAGE', 'MESSAGE', 'POST']) {
-    const { ref } = await upload(ana, { kind: 'POST_IMAGE', contextType });
-    refs.push(ref);
-  }
-  const [kept, dropped] = refs;
-  const send = (attachment_url?: string) =>
-    ana.client
+
+  it('goes with the last thing that shows it, and not before', async () => {
+    const { data: talk } = await ana.client.rpc('start_direct_conversation', {
+      p_other_account_id: bob.id,
+    });
+    const shared = await send();
+    const avatar = await send('PROFILE_AVATAR');
+    const posts = [await show(shared, { visibility: 'FRIENDS' }), await show(shared)];
+    const message = { conversation_id: talk.id, sender_account_id: ana.id, type: 'IMAGE' };
+    const { data: written } = await ana.client
       .from('messages')
-      .insert({
-        conversation_id: talk.id,
-        sender_account_id: ana.id,
-        type: 'IMAGE',
-        attachment_url,
-      })
+      .insert({ ...message, attachment_url: shared })
       .select('id')
       .single();
-  await send(kept);
-  const { data: message } = await send(dropped);
-  await ana.client.rpc('delete_message', { p_message_id: message!.id });
-  await backend.db.query(
-    `update storage.objects set created_at = now() - interval '8 days' where bucket_id || '/' || name = any ($1)`,
-    [refs],
-  );
-  const { rows } = await backend.db.query(
-    `select bucket_id || '/' || name as ref from list_erased_peoples_photos()`,
-  );
-  expect(rows).toEqual([{ ref: dropped }]);
+    const setAvatar = (avatar_url: string | null) =>
+      ana.client.from('profile_photos').upsert({ account_id: ana.id, avatar_url });
+    await setAvatar(avatar);
+    await grow();
+    const left = async () => (await unused()).filter((ref) => [shared, avatar].includes(ref));
+    expect(await left()).toEqual([]);
+    for (const p_post_id of posts) {
+      await ana.client.rpc('delete_post', { p_post_id });
+      expect(await left()).toEqual([]);
+    }
+    await ana.client.rpc('delete_message', { p_message_id: written!.id });
+    expect(await left()).toEqual([shared]);
+
+    await setAvatar(null);
+    expect(await left(), 'in the album').toEqual([shared]);
+    await ana.client
+      .from('profile_photo_history')
+      .update({ deleted_at: new Date().toISOString() })
+      .eq('photo_url', avatar);
+    expect(await left()).toEqual(expect.arrayContaining([shared, avatar]));
+  });
+
+  it('of a shop goes with the product or the Page, but not when moderation takes the product away', async () => {
+    const shop = await makePage(backend, ana);
+    const refs: string[] = [];
+    const products: string[] = [];
+    for (let i = 0; i < 3; i++) {
+      const ref = await send('PRODUCT_IMAGE', { pageId: shop });
+      const { data } = await ana.client
+        .from('products')
+        .insert({ page_id: shop, name: 'Savon' })
+        .select('id')
+        .single();
+      const photos = { p_product_id: data!.id, p_urls: [ref], p_known: [] };
+      await ana.client.rpc('set_product_photos', photos);
+      refs.push(ref);
+      products.push(data!.id);
+    }
+    await grow();
+    const left = async () => (await unused()).filter((ref) => refs.includes(ref));
+    await ana.client.rpc('delete_product', { p_product_id: products[0] });
+    await backend.db.query('select private.remove_product($1)', [products[1]]);
+    expect(await left()).toEqual([refs[0]]);
+    await ana.client.rpc('delete_page', { p_page_id: shop });
+    expect((await left()).sort()).toEqual([...refs].sort());
+  });
+
+  it('is refused when somebody has sent half a gigabyte in a day', async () => {
+    await backend.db.query(
+      `insert into private.uploads (account_id, bytes) select $1, 5000000 from generate_series(1, 100)`,
+      [bob.id],
+    );
+    expect(await upload(bob, { kind: 'POST_IMAGE' })).toMatch(/^ERR-RATE-001/);
+    await grow();
+    expect(await upload(bob, { kind: 'POST_IMAGE' })).toMatchObject({ ok: true });
+  });
 });

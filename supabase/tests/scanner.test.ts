@@ -232,6 +232,21 @@ it('photos go when no scan holds them any more', async () => {
   expect(error).not.toBeNull();
 });
 
+it('a Page keeps the photos of its scans when the person who took them deletes their account', async () => {
+  await joinTeam(backend, otherPage, ama, 'EDITOR');
+  await query('update scanner_credit_wallets set balance = 1 where page_id = $1', [otherPage]);
+  const [own, pages] = [await photo(ama), await photo(ama)];
+  await save(await begin({ photos: [own] }));
+  await save(await begin({ photos: [pages], pageId: otherPage }));
+  await query('select private.erase_account($1)', [ama.id]);
+  await query(`update storage.objects set created_at = now() - interval '8 days'`);
+  const doomed = await query<{ name: string }>(
+    `select name from list_erased_peoples_photos() union select list_unused_scanner_photos()`,
+  );
+  const names = doomed.map(({ name }) => name);
+  expect([names.includes(own), names.includes(pages)]).toEqual([true, false]);
+});
+
 describe('sharing by code', () => {
   interface Share {
     id: string;

@@ -18,7 +18,7 @@ it('lets every announced person sign in to a feed with pictures that exist', asy
     `select url from (
        select url from post_media union select url from product_media
        union select avatar_url from profile_photos
-       union select unnest(array[avatar_url, cover_url]) from pages) used
+       union select unnest(array[avatar_url, cover_url]) from pages where deleted_at is null) used
      where not exists (select from storage.objects where bucket_id || '/' || name = url)`,
   );
   expect(rows).toEqual([]);

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
 
-/** Deletes the photos of erased accounts and deleted messages. The database lists them for the scheduler alone. */
+/** Deletes the pictures that nothing uses any more, those of erased people among them. The database lists them for the scheduler alone. */
 export const handler = endpoint(z.object({}), async (_, { caller }) => {
   let removed = 0;
   for (;;) {

@@ -12,13 +12,12 @@ const ONE_HOUR = '3600';
 const image = { base64: z.string(), mimeType: z.enum(['image/jpeg', 'image/png']) };
 
 const Upload = z.discriminatedUnion('kind', [
-  z.object({ kind: z.enum(['PROFILE_AVATAR', 'PROFILE_COVER']), ...image }),
+  z.object({ kind: z.enum(['PROFILE_AVATAR', 'PROFILE_COVER', 'POST_IMAGE']), ...image }),
   z.object({
     kind: z.enum(['PAGE_AVATAR', 'PAGE_COVER', 'PAGE_BOUTIQUE_COVER', 'PRODUCT_IMAGE']),
     pageId: z.uuid(),
     ...image,
   }),
-  z.object({ kind: z.literal('POST_IMAGE'), contextType: z.enum(['POST', 'MESSAGE']), ...image }),
   z.object({
     kind: z.literal('SCANNER_IMAGE'),
     scannerKind: z.enum(['product_authenticity', 'skin_analysis']),
@@ -40,10 +39,13 @@ const BUCKETS = {
 /** Checks and stores one picture, and returns where it is. */
 export const handler = endpoint(Upload, async (upload, { caller, service }) => {
   const pageId = 'pageId' in upload ? upload.pageId : undefined;
-  const { folder, name } = unwrap(
-    await caller.rpc('authorize_media_upload', { p_page_id: pageId ?? null }),
-  );
   const { bytes, type, extension } = readImage(upload.base64, MAX_BYTES);
+  const { folder, name } = unwrap(
+    await caller.rpc('authorize_media_upload', {
+      p_page_id: pageId ?? null,
+      p_bytes: bytes.length,
+    }),
+  );
 
   // Public names say nothing of who sent the picture: a Page's posts don't give away its members.
   const file = `${name}.${extension}`;
@@ -53,8 +55,6 @@ export const handler = endpoint(Upload, async (upload, { caller, service }) => {
     await service.storage.from(bucket).upload(path, bytes, {
       contentType: type,
       cacheControl: upload.kind === 'SCANNER_IMAGE' ? ONE_HOUR : ONE_YEAR,
-      // By this, the pictures of deleted messages are found. Anybody may read it.
-      metadata: { usedIn: upload.kind === 'POST_IMAGE' ? upload.contextType : undefined },
     }),
   );
   return upload.kind === 'SCANNER_IMAGE' ? { path } : { ref: `${bucket}/${path}` };

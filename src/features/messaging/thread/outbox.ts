@@ -42,6 +42,9 @@ const sentPhotos = new Map<string, string>();
 export const localPhoto = (attachmentUrl: string) => sentPhotos.get(attachmentUrl) ?? attachmentUrl;
 
 const RETRY_MS = 15_000;
+
+/** A photo that was stored and not sent is deleted after a week. */
+const UNUSED_PHOTO_MS = 6 * 24 * 3_600_000;
 let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
 /** Messages to one conversation go one after the other, and so arrive in their order. */
@@ -75,7 +78,8 @@ async function deliver(id: string): Promise<void> {
   const { conversationId, sender, photo, body, replyToId } = message;
   try {
     let { attachmentUrl } = message;
-    if (photo && !attachmentUrl) {
+    const isKept = Date.now() - Date.parse(message.written_at) < UNUSED_PHOTO_MS;
+    if (photo && !(attachmentUrl && isKept)) {
       const { base64, mimeType } = photo;
       attachmentUrl = await uploadPostImage(sender.accountId, base64, mimeType, 'MESSAGE');
       sentPhotos.set(attachmentUrl, photo.uri);
