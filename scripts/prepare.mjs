@@ -65,6 +65,11 @@ export function installWebServer() {
   install('nginx', 'libnginx-mod-http-brotli-static');
 }
 
+/** The client with which the guide's commands are tried. */
+export function installDatabaseClient() {
+  if (!findOnPath(['psql'])) install('postgresql-client');
+}
+
 /** Runs a tool of node_modules in the foreground; answers whether it succeeded. */
 export function run(tool, args, env = {}, cwd = root) {
   const { status } = spawnSync(join(root, 'node_modules/.bin', tool), args, {

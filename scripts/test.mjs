@@ -4,11 +4,18 @@ import { once } from 'node:events';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { installBrowser, installPackages, installWebServer, run } from './prepare.mjs';
+import {
+  installBrowser,
+  installDatabaseClient,
+  installPackages,
+  installWebServer,
+  run,
+} from './prepare.mjs';
 
 installPackages();
 const CHROMIUM = installBrowser();
 installWebServer();
+installDatabaseClient();
 await import('./generate.mjs');
 
 // Only the journeys need the web app, which takes a while to build. Should it fail, they say why.

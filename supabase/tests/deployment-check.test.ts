@@ -62,6 +62,15 @@ it('an empty project hears what it lacks, until nothing is left', async () => {
   ]);
 });
 
+it('knows all that the migrations add outside our schemas, and open to visitors', async () => {
+  const fresh = await testBackend();
+  const { rows } = await fresh.db.query(
+    'select * from private.found_setup() except select item from private.setup',
+  );
+  // What is wanted gets its row in `private.setup`, in the migration that adds it.
+  expect(rows).toEqual([]);
+});
+
 it('nobody else hears it', async () => {
   const { token } = await makePerson(backend);
   expect(await check({ authorization: `Bearer ${token}` })).toMatchObject({ ok: false });

@@ -1,7 +1,12 @@
+import { spawnSync } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { pgDump } from '@electric-sql/pglite-tools/pg_dump';
-import { describe, expect, it } from 'vitest';
+import { afterAll, describe, expect, it } from 'vitest';
 import { hostedProjects, migrate, type Project, WITHOUT_SERVER } from '../../tests/postgres.ts';
 import { testBackend } from '../../tests/test-backend.ts';
+import { seedDemo } from '../seed/index.ts';
 
 const OURS = ['public', 'private', 'jobs'];
 
@@ -41,33 +46,135 @@ async function rights({ connect }: Project): Promise<string[]> {
   return rows.map(({ item }) => item);
 }
 
+const ROOT = join(import.meta.dirname, '../..');
+
+/** The block of commands in the guide that has this in it. */
+function commands(part: string): string {
+  const guide = readFileSync(join(ROOT, 'DEPLOYING.md'), 'utf8');
+  const found = [...guide.matchAll(/^```\n(.*?)^```$/gms)].filter(([, block]) =>
+    block!.includes(part),
+  );
+  expect(found, part).toHaveLength(1);
+  return found[0]![1]!;
+}
+
 describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, async () => {
   if (WITHOUT_SERVER) return;
   const emptyProject = await hostedProjects();
   const backend = await testBackend();
 
+  const folder = mkdtempSync(join(tmpdir(), 'guide-'));
+  for (const name of ['deploy', 'supabase', 'node_modules', 'package.json']) {
+    symlinkSync(join(ROOT, name), join(folder, name));
+  }
+  afterAll(() => rmSync(folder, { recursive: true }));
+
+  /** Types these commands, as whoever follows the guide. */
+  function run({ address }: Project, script: string, settings = {}): string {
+    const env = { ...process.env, DATABASE_URL: address, SUPABASE_TELEMETRY_DISABLED: '1' };
+    const shell = ['-e', '-c', script];
+    const { status, stdout, stderr } = spawnSync('bash', shell, {
+      ...{ cwd: folder, encoding: 'utf8', env: { ...env, ...settings } },
+    });
+    if (status !== 0) throw new Error(stderr);
+    return stdout;
+  }
+
   const migrated = await emptyProject('migrated');
 
-  it('the migrations run, leave the services their schemas, and come again from a dump', async () => {
+  it('the migrations run, and leave the services their schemas', async () => {
     await migrate(migrated);
-
-    const restored = await emptyProject('restored');
     const theirs = ['auth', 'storage'];
-    expect(await contents(migrated, theirs)).toEqual(await contents(restored, theirs));
+    const empty = await emptyProject('empty');
+    expect(await contents(migrated, theirs)).toEqual(await contents(empty, theirs));
+  });
 
-    const dump = await pgDump({
-      pg: backend.db.pg,
-      args: ['--no-owner', ...OURS.map((name) => `--schema=${name}`)],
-    });
-    // A new project has its own public schema, and no stand-in for the realtime service.
-    const text = (await dump.text()).replace(
-      /^CREATE (SCHEMA public|TRIGGER zz_realtime).*$/gm,
-      '',
-    );
-    const session = restored.connect();
-    await session`create extension pg_trgm with schema extensions`;
-    await session.unsafe(text);
+  it('a backup comes back by the commands of the guide, with nothing lost and nothing opened', async () => {
+    await seedDemo(backend);
+    const restored = await emptyProject('restored');
+    const [, options] = /^pg_dump "\$DATABASE_URL" (.*)$/m.exec(
+      commands('pg_dump').replaceAll('\\\n', ''),
+    )!;
+    // The real one, of the server's version. It names its file itself.
+    const args = options!
+      .replaceAll("'", '')
+      .split(/\s+/)
+      .filter((one) => !one.startsWith('--file'));
+    const dump = await pgDump({ pg: backend.db.pg, args });
+    writeFileSync(join(folder, 'data.sql'), await dump.text());
+    run(restored, commands('before-restore.sql'));
+
     expect(await contents(restored, OURS)).toEqual(await contents(migrated, OURS));
+    expect(await rights(restored)).toEqual(await rights(migrated));
+    const missing = 'select item from private.setup except select * from private.found_setup()';
+    expect(await restored.connect().unsafe(missing)).toHaveLength(0);
+    const tables = await backend.db.query<{ name: string }>(`
+      select oid::regclass::text as name from pg_class
+      where relkind = 'r' and relnamespace::regnamespace::text in ('public', 'private')`);
+    const count = tables.rows
+      .map(({ name }) => `select '${name}' as name, count(*)::integer from ${name}`)
+      .join(' union all ')
+      .concat(' order by name');
+    const { rows } = await backend.db.query(count);
+    expect([...(await restored.connect().unsafe(count))]).toEqual(rows);
+
+    const sql = restored.connect();
+    await sql`insert into storage.objects (bucket_id, name, user_metadata) values ('post-media', 'a', '{"usedIn": "MESSAGE"}')`;
+    run(restored, commands("to 'files.csv'"));
+    await sql`update storage.objects set user_metadata = null`;
+    run(restored, commands('deploy/files.sql'));
+    const [file] = await sql`select user_metadata ->> 'usedIn' as used from storage.objects`;
+    expect(file).toEqual({ used: 'MESSAGE' });
+
+    const [person] =
+      await sql`select id, email from accounts where status = 'ACTIVE' and email is not null
+      and not exists (select from admin_role_assignments where account_id = id)`;
+    const promote = commands('SUPER_ADMIN').replace('you@example.com', person!.email);
+    expect(run(restored, promote)).toContain(person!.id);
+
+    // A second time would cost people what they did since.
+    expect(() => run(restored, commands('before-restore.sql'))).toThrow('nothing was changed');
+  });
+
+  it('the commands of the guide prepare a project', async () => {
+    const sql = migrated.connect();
+    for (const key of ['sb_secret_old', 'sb_secret_new']) {
+      run(migrated, commands('vault.create_secret'), { PROJECT: 'abc', SECRET_KEY: key });
+    }
+    const secrets =
+      await sql`select name, decrypted_secret from vault.decrypted_secrets order by name`;
+    expect(secrets.map(Object.values)).toEqual([
+      ['cron_secret', 'sb_secret_new'],
+      ['job_worker_url', 'https://abc.supabase.co'],
+    ]);
+
+    const load = (list: string) => {
+      writeFileSync(join(folder, 'ingredients.csv'), list);
+      return run(migrated, commands('deploy/ingredients.sql'));
+    };
+    const flags = () => sql`
+      select inci_name, common_names, risk_level, reason_i18n ->> 'fr' as reason
+      from ingredients left join ingredient_flags on ingredient_id = ingredients.id order by 1`;
+    const example = commands('inci_name,common_names');
+    expect(load(`${example} Aqua ,,,,,\n`)).toMatch(/^ +2 \| +0 \| *$/m);
+    expect(load(`${example.replace('Quinol;HQ,RED', ',orange')}aqua,Eau ; Water,,,,\n`)).toMatch(
+      /^ +0 \| +2 \| *$/m,
+    );
+    const known = { inci_name: 'Hydroquinone', common_names: ['Quinol', 'HQ'] };
+    const water = {
+      inci_name: 'aqua',
+      common_names: ['Eau', 'Water'],
+      risk_level: null,
+      reason: null,
+    };
+    const reason = 'Peut abîmer la peau';
+    expect([...(await flags())]).toEqual([{ ...known, risk_level: 'ORANGE', reason }, water]);
+    await sql`update ingredient_flags set reason_i18n = '{"fr": "Interdit"}'`;
+    await sql`
+      insert into private.audit_log (occurred_at, action, target_type, target_id, details)
+      select now(), 'ingredient.flag_reason', 'ingredient', ingredient_id, '{"reason_i18n": []}' from ingredient_flags`;
+    expect(load(example)).toMatch(/^ +0 \| +1 \| Hydroquinone$/m);
+    expect((await flags())[0]).toEqual({ ...known, risk_level: 'RED', reason: 'Interdit' });
   });
 
   it('an older project, which granted everything by itself, ends with the same rights', async () => {

@@ -238,6 +238,7 @@ test('a shared link opens for visitors, and can be read before the app is there'
   await page.getByText('4000 XAF').waitFor();
   arrive();
   await page.getByText("Aperçu limité — cette Page n'est pas encore vérifiée").waitFor();
+  await page.getByText('Boutique', { exact: true }).waitFor();
   await expect.poll(() => page.getByText('4000 XAF').count()).toBe(1);
   await page.goto(`/page/${handle}`);
   await page.getByRole('heading', { name: 'Chez Awa' }).waitFor();

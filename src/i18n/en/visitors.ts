@@ -1,5 +1,14 @@
 /** What Pages and products say to visitors without an account, who load no other texts of `pages`. */
 export default {
+  createPage: {
+    categories: {
+      INFLUENCEUR: 'Influencer',
+      MEDIA: 'Media',
+      PROFESSIONNEL: 'Professional',
+      BOUTIQUE: 'Shop',
+      MARQUE: 'Brand',
+    },
+  },
   publicPage: {
     categories: {
       INFLUENCEUR: 'Influencer',

@@ -1,5 +1,14 @@
 /** What Pages and products say to visitors without an account, who load no other texts of `pages`. */
 export default {
+  createPage: {
+    categories: {
+      INFLUENCEUR: 'Influenceur·se',
+      MEDIA: 'Média',
+      PROFESSIONNEL: 'Professionnelle',
+      BOUTIQUE: 'Boutique',
+      MARQUE: 'Marque',
+    },
+  },
   publicPage: {
     categories: {
       INFLUENCEUR: 'Influenceur·se',
