@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import {
   Animated,
   KeyboardAvoidingView,
@@ -19,6 +19,9 @@ export interface LayerProps {
   label?: string;
   children: ReactNode;
 }
+
+/** The second tap of an impatient finger is meant for what opened the layer. */
+const DOUBLE_TAP_MS = 400;
 
 /** How the panel moves as it comes, from where and to where. */
 const ENTRANCE = {
@@ -45,6 +48,10 @@ export function Layer({
   const colors = useColors();
   const { mounted, progress } = usePresence(visible);
   useCloseOnBrowserBack(visible, onClose);
+  const openedAt = useRef(0);
+  useEffect(() => {
+    if (visible) openedAt.current = Date.now();
+  }, [visible]);
   if (!mounted) return null;
 
   const [movement, from, to] = ENTRANCE[placement];
@@ -56,7 +63,9 @@ export function Layer({
       <KeyboardAvoidingView behavior="padding" style={[styles.frame, frames[placement]]}>
         <Animated.View
           onStartShouldSetResponder={() => true}
-          onResponderRelease={onClose}
+          onResponderRelease={() => {
+            if (Date.now() - openedAt.current > DOUBLE_TAP_MS) onClose();
+          }}
           style={[styles.veil, { backgroundColor: colors.overlay, opacity: progress }]}
         />
         <Animated.View

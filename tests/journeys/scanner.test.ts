@@ -166,7 +166,8 @@ test('a scan whose answer got lost is neither lost nor paid again', async () => 
     await route.abort();
   });
   const scan = async () => {
-    await button(page, 'Vérifier').click();
+    // The second tap doesn't close the question that the first one opened.
+    await button(page, 'Vérifier').dblclick();
     await button(page, 'Oui, mes photos sont bonnes').click();
   };
   await scan();
@@ -232,15 +233,17 @@ test('a scan whose screen was left ends in the history, and each identity has it
 test('a limit that staff lowered meanwhile tells how many photos to take out', async () => {
   const person = await makePerson(place.backend);
   await setBalance(place.backend, person, 5);
-  const page = await place.open(person, '/product-authenticity/capture');
-  await addPhotos(page, [photoOf('serum'), photoOf('aloe')]);
-  await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
-  await seen(page, '2/6 photos');
   const setLimit = (value: number) =>
     place.backend.db.query(
       `update platform_settings set value = $1 where key = 'SCANNER_AUTHENTICITY_MAX_PHOTOS'`,
       [value],
     );
+  await setLimit(5);
+  const page = await place.open(person, '/product-authenticity/capture');
+  await addPhotos(page, [photoOf('serum'), photoOf('aloe')]);
+  await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
+  // The screen has read the limit.
+  await seen(page, '2/5 photos');
   await setLimit(1);
   await button(page, 'Vérifier').click();
   await button(page, 'Oui, mes photos sont bonnes').click();

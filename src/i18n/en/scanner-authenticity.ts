@@ -81,7 +81,7 @@ export default {
       FAIL: 'The barcode has a wrong check digit — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No barcode was entered or found in the photos.',
       INCONCLUSIVE:
-        "The number read isn't a barcode's, or a digit was misread: that says nothing against the product.",
+        "The number read isn't a maker's barcode (a shop's label, a batch number…), or a digit was misread: that says nothing against the product.",
     },
     OPEN_BEAUTY_FACTS: {
       PASS: 'The product is listed in a public cosmetics database.',

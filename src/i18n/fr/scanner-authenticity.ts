@@ -79,7 +79,7 @@ export default {
       FAIL: 'Le code-barres a un chiffre de contrôle faux — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun code-barres n'a été fourni ou lu sur les photos.",
       INCONCLUSIVE:
-        "Le numéro lu n'est pas celui d'un code-barres, ou un chiffre a été mal lu : cela n'accuse pas le produit.",
+        "Le numéro lu n'est pas un code-barres de fabricant (étiquette de magasin, numéro de lot…), ou un chiffre a été mal lu : cela n'accuse pas le produit.",
     },
     OPEN_BEAUTY_FACTS: {
       PASS: 'Le produit est référencé dans une base publique de cosmétiques.',

@@ -13,6 +13,8 @@ it.each([
   // Misread, or no barcode's: a batch in a QR code.
   ['6170001234018', 'INCONCLUSIVE'],
   ['20260145', 'INCONCLUSIVE'],
+  // A shop's own label.
+  ['2000000000015', 'INCONCLUSIVE'],
   ['96385074', 'PASS'],
   // The short form of 042100005264.
   ['04252614', 'PASS'],
@@ -21,10 +23,12 @@ it.each([
   expect(checkGtin(gtin).status).toBe(status);
 });
 
-it('knows a barcode with and without its leading zeros', () => {
+it('knows a barcode with and without its leading zeros, and on a carton', () => {
   expect(isOtherGtin('036000291452', '0036000291452')).toBe(false);
   expect(isOtherGtin('036000291452', '6170001234019')).toBe(true);
   expect(isOtherGtin('04252614', '0042100005264')).toBe(false);
+  expect(isOtherGtin('16170001234016', '6170001234019')).toBe(false);
+  expect(isOtherGtin('2000000000015', '6170001234019')).toBe(false);
   expect(isOtherGtin(null, '6170001234019')).toBe(false);
 });
 
@@ -42,16 +46,14 @@ it.each([
   ['http://fr.marque.com/p', 'BRAND_SITE'],
   ['https://marque.com.ailleurs.com/', 'UNKNOWN_SITE'],
   ['https://marque.com@ailleurs.com/', 'UNKNOWN_SITE'],
-  // Looks like the brand's: nobody knows.
-  ['http://eclatdore.com/', 'UNKNOWN_SITE'],
-  ['http://ailleurs.com/', 'FAIL'],
+  ['http://id.gs1.org/01/06170001234019', 'UNKNOWN_SITE'],
   ['https://bit.ly/x', 'FAIL'],
   ['https://192.168.1.1/', 'FAIL'],
   ['https://', 'INCONCLUSIVE'],
   ['mailto:a@marque.com', 'INCONCLUSIVE'],
   [null, 'NOT_APPLICABLE'],
 ])('QR code to %s: %s', (link, ending) => {
-  const { detail, status } = checkQrLink(link, 'Éclat Doré', ['marque.com']);
+  const { detail, status } = checkQrLink(link, ['marque.com']);
   expect(detail.split('.').at(-1)).toBe(ending);
   expect(status === 'PASS').toBe(ending === 'BRAND_SITE');
 });
@@ -71,6 +73,7 @@ it('counts where others scanned the same serial number', () => {
   expect(checkSerial(key, few).status).toBe('WARNING');
   // Very often, but not in several countries.
   expect(checkSerial(key, [seen('Gabon', 20)]).status).toBe('WARNING');
+  expect(checkSerial(key, [seen('Gabon', 20), seen('gabon ', 9)]).status).toBe('WARNING');
   expect(checkSerial(key, [seen('Gabon', 19), seen('Congo', 1)]).status).toBe('FAIL');
   expect(checkSerial(key, [seen(null, 3)])).not.toHaveProperty('evidenceKey');
   expect(checkSerial(null, null).status).toBe('NOT_APPLICABLE');

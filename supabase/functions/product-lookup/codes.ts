@@ -1,9 +1,10 @@
-import { hasValidCheckDigit, isSameGtin } from '../../../src/features/scanner/gtin.ts';
-import { brandKeyOf, domainCarriesBrand } from '../../../src/features/scanner/reference/brands.ts';
+import { isProductGtin, isSameGtin } from '../../../src/features/scanner/gtin.ts';
+import { brandKeyOf } from '../../../src/features/scanner/reference/brands.ts';
 import {
   isOfDomain,
   normalizeHostname,
   parseUrl,
+  wordsOf,
 } from '../../../src/features/scanner/reference/hosts.ts';
 import type { AuthenticityCheck, CheckSource } from '../../../src/features/scanner/report.ts';
 
@@ -32,14 +33,14 @@ export const check = (
  */
 export function barcodeOf(scanned: string | null, read: string | null): string | null {
   const numbers = [scanned, read].filter((number) => number !== null);
-  const valid = numbers.filter(hasValidCheckDigit);
+  const valid = numbers.filter(isProductGtin);
   return valid.find((number) => number.length > 8) ?? valid[0] ?? numbers[0] ?? null;
 }
 
 /** A wrong check digit accuses nobody: it is misread, or no barcode's. */
 export function checkGtin(gtin: string | null): AuthenticityCheck {
   if (!gtin) return check('GTIN_CHECKSUM', 'NOT_APPLICABLE');
-  if (!hasValidCheckDigit(gtin)) return check('GTIN_CHECKSUM', 'INCONCLUSIVE');
+  if (!isProductGtin(gtin)) return check('GTIN_CHECKSUM', 'INCONCLUSIVE');
   const evidenceKey = 'authenticity.evidence.GTIN_CHECKSUM.PASS';
   return check('GTIN_CHECKSUM', 'PASS', { evidenceKey, evidenceParams: { gtin } });
 }
@@ -48,15 +49,14 @@ export function checkGtin(gtin: string | null): AuthenticityCheck {
 export const isOtherGtin = (scanned: string | null, read: string | null): boolean =>
   scanned !== null &&
   read !== null &&
-  [scanned, read].every((gtin) => gtin.length > 8 && hasValidCheckDigit(gtin)) &&
+  [scanned, read].every((gtin) => gtin.length > 8 && isProductGtin(gtin)) &&
   !isSameGtin(scanned, read);
 
-/** Where does the QR code lead? Only the brand's own site, as others know it, is safe. */
-export function checkQrLink(
-  link: string | null,
-  brand: string | null,
-  domains: string[],
-): AuthenticityCheck {
+/**
+ * Where does the QR code lead? Only the brand's own site, as others know it, is safe. Only an address that
+ * hides where it leads is dubious: genuine packagings link to makers, rules for waste and much else.
+ */
+export function checkQrLink(link: string | null, domains: string[]): AuthenticityCheck {
   if (!link) return check('QR_DOMAIN', 'NOT_APPLICABLE');
   const url = parseUrl(link);
   if (!url || !/^https?:$/.test(url.protocol)) return check('QR_DOMAIN', 'INCONCLUSIVE');
@@ -69,9 +69,9 @@ export function checkQrLink(
     });
   if (host && domains.some((domain) => isOfDomain(host, domain)))
     return answer('PASS', 'BRAND_SITE');
-  const isDubious =
-    !host || SHORTENERS.has(host) || (url.protocol === 'http:' && !domainCarriesBrand(host, brand));
-  return isDubious ? answer('FAIL', 'FAIL') : answer('INCONCLUSIVE', 'UNKNOWN_SITE');
+  return !host || SHORTENERS.has(host)
+    ? answer('FAIL', 'FAIL')
+    : answer('INCONCLUSIVE', 'UNKNOWN_SITE');
 }
 
 /** How codes are compared: capitals and digits alone. */
@@ -106,7 +106,10 @@ export function checkSerial(
   if (!sightings) return check('SERIAL_CODE_REUSE', 'INCONCLUSIVE');
   const scans = sightings.reduce((sum, { count }) => sum + count, 0);
   if (scans === 0) return check('SERIAL_CODE_REUSE', 'PASS');
-  const countries = new Set(sightings.map(({ country }) => country).filter(Boolean)).size;
+  const countries = new Set(
+    // As people wrote them.
+    sightings.map(({ country }) => wordsOf(country).join('')).filter(Boolean),
+  ).size;
   const status = scans >= 20 && countries >= 2 ? 'FAIL' : 'WARNING';
   return check('SERIAL_CODE_REUSE', status, {
     ...(countries > 0 && {

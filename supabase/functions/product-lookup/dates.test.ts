@@ -29,6 +29,10 @@ it.each([
   ['01/12/2026', null, 'ONE_DATE'],
   ['2026年1月5日', '20290105', 'PASS'],
   ['010125', '012029', 'PASS'],
+  ['제조 2026년 1월 5일', '2029년 1월 4일까지', 'PASS'],
+  ['٢٠٢٥/٠٦', '۲۰۲۸/۰۶', 'PASS'],
+  // One date, taken for both.
+  ['06/2028', 'EXP 06/2028', 'ONE_DATE'],
   // Other calendars.
   ['05/06/2569', '05/06/68', 'INCONCLUSIVE'],
   // No date, or several.

@@ -123,8 +123,11 @@ function readDate(printed: string | null | undefined, now: Date): Span[] {
   const text = (printed ?? '')
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
+    .normalize()
     .toUpperCase()
-    .replace(/\s*[年月]\s*/g, '-')
+    // Arabic and Persian digits end with their value.
+    .replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/\s*[年月년월]\s*/g, '-')
     // The hour is often printed beside the date.
     .replace(/\d{1,2}[:H]\d{2}(:\d{2})?/g, ' ');
   // "24 months from manufacture" holds no date of its own.
@@ -155,8 +158,10 @@ export function checkDates(
   now = new Date(),
 ): AuthenticityCheck {
   if (!printedMade && !printedExpires) return check('DATE_COHERENCE', 'NOT_APPLICABLE');
-  const made = readDate(printedMade, now);
   const expires = readDate(printedExpires, now);
+  const read = readDate(printedMade, now);
+  // A single date may have been taken for both: it is the one of expiry.
+  const made = JSON.stringify(read) === JSON.stringify(expires) ? [] : read;
   if (made.length === 0 && expires.length === 0) return check('DATE_COHERENCE', 'INCONCLUSIVE');
 
   const soon = now.getTime() + 31 * DAY_MS;

@@ -123,12 +123,22 @@ it.each<[string, Parameters<typeof scanChanged>, string]>([
   [
     'an old date',
     ['serum', { more: { expirationDate: '12 JAN 2024' } }],
-    'AUTHENTIC DATE_COHERENCE.EXPIRED',
+    'INSUFFICIENT DATE_COHERENCE.EXPIRED',
   ],
   ['unnamed allergens', ['aloe', { redFlags: allergens }], 'AUTHENTIC VISUAL_INSPECTION.DETAILS'],
   [
     'a batch in its QR code',
     ['serum', {}, { detectedGtin: '20260145' }],
+    'AUTHENTIC GTIN_CHECKSUM.PASS',
+  ],
+  [
+    'a misread barcode',
+    ['serum', { gtin: '6170001234018' }],
+    'AUTHENTIC GTIN_CHECKSUM.INCONCLUSIVE',
+  ],
+  [
+    'a shop’s label on it',
+    ['serum', {}, { detectedGtin: '2000000000015' }],
     'AUTHENTIC GTIN_CHECKSUM.PASS',
   ],
   ['its batch twice', ['serum', { more: batch }], 'AUTHENTIC SERIAL_CODE_REUSE.NOT_APPLICABLE'],

@@ -1,7 +1,10 @@
 import { z } from 'zod';
 import { isPlainObject, membersOf } from '../../../src/core/ai-answer.ts';
-import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
-import { brandKeyOf } from '../../../src/features/scanner/reference/brands.ts';
+import { isProductGtin } from '../../../src/features/scanner/gtin.ts';
+import {
+  brandKeyOf,
+  homepageMentionsBrand,
+} from '../../../src/features/scanner/reference/brands.ts';
 import type { AuthenticityCheck } from '../../../src/features/scanner/report.ts';
 import {
   type ProductLookupRequest,
@@ -73,19 +76,16 @@ interface Printed {
 }
 
 /** Unless a brand is known on both sides, nothing speaks against it. */
-function isAmongBrands(brand: string | null, brands: unknown): boolean {
-  const key = brandKeyOf(brand);
-  const known = (typeof brands === 'string' ? brands.split(',') : []).flatMap(
-    (name) => brandKeyOf(name) ?? [],
-  );
-  return !key || known.length === 0 || known.some((one) => one.includes(key) || key.includes(one));
-}
+const isAmongBrands = (brand: string | null, brands: string[]): boolean =>
+  !brandKeyOf(brand) ||
+  brands.length === 0 ||
+  brands.some((one) => homepageMentionsBrand(one, brand) || homepageMentionsBrand(brand!, one));
 
 /** The name under which a public database knows the barcode. */
 async function findInDatabase({ env }: Call, gtin: string | null, printed: Printed) {
   const source = 'OPEN_BEAUTY_FACTS';
   // Nothing was looked for: the report doesn't speak of it.
-  if (!gtin || !hasValidCheckDigit(gtin)) return { check: null, name: null };
+  if (!gtin || !isProductGtin(gtin)) return { check: null, name: null };
   const address = `https://world.openbeautyfacts.org/api/v2/product/${gtin}.json?fields=product_name,brands`;
   // Of a product that it doesn't know, it says so with a 404.
   const page = await env.web.read(address, Date.now() + 5000, { orMissing: true });
@@ -96,18 +96,21 @@ async function findInDatabase({ env }: Call, gtin: string | null, printed: Print
     // A page for people: the database is out of order.
   }
   if (!isPlainObject(answer)) return { check: check(source, 'INCONCLUSIVE'), name: null };
-  const { product_name: name, brands } = membersOf(answer.product);
+  const { product_name: name, brands: makers } = membersOf(answer.product);
   if (typeof name !== 'string' || name.trim() === '') {
     return { check: check(source, 'NOT_APPLICABLE'), name: null };
   }
+  const brands = (typeof makers === 'string' ? makers.split(',') : []).filter(brandKeyOf);
   // A barcode that was copied from another product proves nothing of this one.
   const isSame =
     isLikeName(printed.productName, name, printed.brand) && isAmongBrands(printed.brand, brands);
   const ending = isSame ? 'PASS' : 'OTHER_NAME';
+  const [maker = ''] = brands;
+  const fullName = homepageMentionsBrand(name, maker) ? name.trim() : `${maker} ${name}`.trim();
   const evidence = {
     ending,
     evidenceKey: `authenticity.evidence.${source}.${ending}`,
-    evidenceParams: { productName: name.trim().slice(0, 200) },
+    evidenceParams: { productName: fullName.slice(0, 200) },
   };
   return { check: check(source, isSame ? 'PASS' : 'INCONCLUSIVE', evidence), name };
 }
@@ -193,7 +196,7 @@ export const handler = endpoint(Request, async (request, call) => {
       checkGtin(gtin),
       ...(database.check ? [database.check] : []),
       shops.check,
-      checkQrLink(qrUrl, brand, official.domains),
+      checkQrLink(qrUrl, official.domains),
       checkDates(info.manufacturingDate, info.expirationDate),
       serial,
     ];

@@ -9,7 +9,11 @@ import {
   text,
 } from '../../../src/core/ai-answer.ts';
 import { capAllergenFlags } from '../../../src/features/scanner/authenticity/report-rules.ts';
-import { hasValidCheckDigit } from '../../../src/features/scanner/gtin.ts';
+import {
+  isProductGtin,
+  isValidGtinFormat,
+  normalizeGtinInput,
+} from '../../../src/features/scanner/gtin.ts';
 import {
   type AuthenticityRedFlag,
   type CheckSource,
@@ -67,8 +71,8 @@ ${Object.entries(VISUAL_CHECKS)
   .map(([source, subject]) => `  ${source} : ${subject}`)
   .join('\n')}
   PASS : rien d'anormal ; FAIL : anomalie certaine ; INCONCLUSIVE : visible mais indécidable ; NOT_APPLICABLE : absent des photos ou illisible, ce qui n'est jamais une anomalie.
-- « redFlags » : anomalies vues, de la plus grave à la moins grave, avec l'endroit de l'emballage. CRITICAL : à elle seule, preuve d'une contrefaçon ; HIGH : très inhabituelle chez un fabricant ; MEDIUM : à vérifier ; LOW : détail.
-- Aucune référence officielle ne t'est montrée : ne compare jamais l'emballage, son lettrage ou son étiquette à ce dont tu te souviens. Des allergènes qui ne sont pas nommés ne sont jamais une anomalie grave.
+- « redFlags » : anomalies vues, de la plus grave à la moins grave, avec l'endroit de l'emballage. CRITICAL : à elle seule, preuve d'une contrefaçon ; HIGH : très inhabituelle chez un fabricant ; MEDIUM : à vérifier ; LOW : détail. Un produit authentique peut être dangereux : les éclaircissants interdits (hydroquinone, mercure, corticoïdes) nommés parmi les ingrédients font ensemble une seule anomalie HIGH.
+- Aucune référence officielle ne t'est montrée : ne compare jamais l'emballage, son lettrage ou son étiquette à ce dont tu te souviens. Des allergènes qui ne sont pas nommés ne vont que dans INCI_ALLERGENS, jamais dans « redFlags ».
 - « positiveSignals » : signes d'une fabrication authentique, « Sujet : constat ».
 - « evidenceSummary » : 2 à 4 phrases factuelles, sans verdict.
 - « physicalCheckAdvice » : 2 à 5 gestes à faire avec le produit en main, « Sujet : geste ».
@@ -123,6 +127,15 @@ function clean(value: unknown, length = 600): string | null {
   return typeof value === 'string' ? shorten(value.trim(), length) || null : null;
 }
 
+const NOTHING =
+  /^\W*(n[/.]a|(non |pas |not )?(il)?(lisible|visible|legible|readable)|inconnue?|unknown|aucune?|none|null)\W*$/i;
+
+/** What is printed. Models also write that there is nothing. */
+function printed(value: unknown): string | null {
+  const text = clean(value, 200);
+  return text && NOTHING.test(text) ? null : text;
+}
+
 const listOf = <Item>(value: unknown, most: number, read: (item: unknown) => Item | null): Item[] =>
   (Array.isArray(value) ? value.slice(0, most) : []).flatMap((item) => read(item) ?? []);
 
@@ -144,22 +157,23 @@ function readCheck(value: unknown): Inspection['checks'][number] | null {
     : null;
 }
 
-/** What stands before a number that authorities or shops gave to the product. */
-const REGISTERED = /NAFDAC|\b(FDA|AMM|CPNP|REG|R[ÉE]F|ART)\b/i;
+/** What stands before a number that authorities, shops or makers gave to the product. */
+const REGISTERED =
+  /NAFDAC|\b(FDA|AMM|CPNP|REG(ISTRATION)?|LIC(EN[CS]E)?|R[ÉE]F([ÉE]RENCE)?|ART|F\.?I\.?L)\b/i;
 
 /** A serial number is one jar's own: what stands for its batch or its product, too, is none. */
 function readSerial(info: Members, packagingText: string): string | null {
-  const serial = plainCode(clean(info.serialCodeValue, 200));
+  const code = printed(info.serialCodeValue) ?? '';
+  const serial = plainCode(code);
   const shared = [info.lotNumber, info.gtin, info.expirationDate, info.manufacturingDate]
     .map((code) => plainCode(clean(code, 200)))
     .filter((code) => code.length >= 3);
   const own = shared.reduce((rest, code) => rest.replaceAll(code, ''), serial);
   const isShared = !/\d/.test(own) || shared.some((code) => code.includes(serial));
-  const printed = clean(info.serialCodeValue, 200) ?? '';
-  const [before = '', ...after] = packagingText.split(printed);
+  const [before = '', ...after] = packagingText.split(code);
   const isRegistered = after.length > 0 && REGISTERED.test(before.split('\n').at(-1)!.slice(-24));
-  const isBarcode = /^\d{12,14}$/.test(serial) && hasValidCheckDigit(serial);
-  return isShared || isRegistered || isBarcode ? null : printed;
+  const isBarcode = /^\d{12,14}$/.test(serial) && isProductGtin(serial);
+  return isShared || isRegistered || isBarcode ? null : code;
 }
 
 /** The model's answer without its malformed parts; null when it says too little to go on. */
@@ -168,19 +182,18 @@ export function readInspection(answer: unknown): Inspection | null {
   if (typeof found.isReadable !== 'boolean') return null;
   const info = membersOf(found.info);
   const packagingText = clean(found.packagingText, 8000) ?? '';
-  const gtin = String(info.gtin ?? '').replace(/[\s-]/g, '');
+  const gtin = normalizeGtinInput(String(info.gtin ?? ''));
   const checks = listOf(found.checks, 40, readCheck);
   return {
     isReadable: found.isReadable,
     photosDescribed: Number.isInteger(found.photosDescribed) ? Number(found.photosDescribed) : 0,
     packagingText,
     info: {
-      ...Object.fromEntries(EXTRACTED_FIELDS.map((field) => [field, clean(info[field], 200)])),
+      ...Object.fromEntries(EXTRACTED_FIELDS.map((field) => [field, printed(info[field])])),
       serialCodeValue: readSerial(info, packagingText),
       legalSymbolsObserved: listOf(info.legalSymbolsObserved, 20, (symbol) => clean(symbol, 100)),
     },
-    // A wrong check digit was more likely misread than misprinted: it accuses nobody.
-    gtin: /^(\d{8}|\d{12,14})$/.test(gtin) && hasValidCheckDigit(gtin) ? gtin : null,
+    gtin: isValidGtinFormat(gtin) ? gtin : null,
     // Once each.
     checks: [...new Map(checks.map((check) => [check.source, check])).values()],
     redFlags: capAllergenFlags(listOf(found.redFlags, 20, readRedFlag)),

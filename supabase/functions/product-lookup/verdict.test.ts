@@ -32,6 +32,7 @@ const findings = (more: Partial<Findings> = {}, flags: RedFlagSeverity[] = []): 
   isOtherGtin: false,
   ...more,
 });
+const tooOld = { checks: [check('DATE_COHERENCE', 'WARNING', { ending: 'EXPIRED' })] };
 const badDates = { checks: [check('DATE_COHERENCE', 'FAIL')] };
 
 describe('the verdict', () => {
@@ -42,6 +43,7 @@ describe('the verdict', () => {
     ['one grave fault', {}, ['HIGH'], 'INSUFFICIENT'],
     ['two grave faults', {}, ['HIGH', 'HIGH'], 'COUNTERFEIT'],
     ['proof', {}, ['CRITICAL'], 'COUNTERFEIT'],
+    ['a date that has passed', tooOld, [], 'INSUFFICIENT'],
     ['impossible dates', badDates, [], 'SUSPICIOUS'],
     ['impossible dates and a grave fault', badDates, ['HIGH'], 'COUNTERFEIT'],
     ['another barcode', { isOtherGtin: true }, [], 'SUSPICIOUS'],
@@ -167,8 +169,8 @@ it('reads an inspection without its malformed parts', () => {
     redFlags: [{ severity: 'HIGH' }],
   });
   expect(read?.packagingText).toHaveLength(8001);
-  const misread = { isReadable: true, info: { gtin: '6170001234018' } };
-  expect(readInspection(misread)?.gtin).toBeNull();
+  const noBarcode = { isReadable: true, info: { gtin: '617000123' } };
+  expect(readInspection(noBarcode)?.gtin).toBeNull();
   expect([readInspection(null), readInspection({ isReadable: 'yes' })]).toEqual([null, null]);
 });
 
@@ -180,9 +182,11 @@ it.each([
   ['6170001234019', null],
   ['06/2029', null],
   ['04-1234', null],
+  ['27/COS/2015', null],
+  ['N/A', null],
 ])('takes %s for the serial number %s', (serialCodeValue, serial) => {
   const info = { lotNumber: 'NB2406', expirationDate: '06/2029', serialCodeValue };
-  const packagingText = `NAFDAC REG. NO: 04-1234\nS/N ${serialCodeValue}`;
+  const packagingText = `NAFDAC REG. NO: 04-1234\nMfg. Lic. No. 27/COS/2015\nS/N ${serialCodeValue}`;
   expect(readInspection({ isReadable: true, packagingText, info })?.info.serialCodeValue).toBe(
     serial,
   );

@@ -143,6 +143,7 @@ export function judge(findings: Findings): Verdict {
   const [critical, high] = [flags('CRITICAL'), flags('HIGH')];
   const identity =
     failed.filter((source) => IDENTITY.includes(source)).length + Number(isOtherGtin);
+  const isTooOld = checks.some(isExpired);
   const minor = failed.filter(
     (source) => !IDENTITY.includes(source) && source !== 'VISUAL_INSPECTION',
   ).length;
@@ -155,7 +156,7 @@ export function judge(findings: Findings): Verdict {
   } else if (identity > 0) {
     decision = 'SUSPICIOUS';
     confidence = 0.65 + 0.05 * identity;
-  } else if (high > 0 || minor + flags('MEDIUM') >= 3 || !speaksForIt(findings, seen)) {
+  } else if (high > 0 || isTooOld || minor + flags('MEDIUM') >= 3 || !speaksForIt(findings, seen)) {
     decision = 'INSUFFICIENT';
   } else {
     // The photos alone never prove much; what others know of the product does.
@@ -197,7 +198,7 @@ export function judge(findings: Findings): Verdict {
       extractedInfo: inspection.info,
       // A genuine product can be too old all the same.
       physicalCheckAdvice: [
-        ...(checks.some(isExpired) ? [EXPIRED] : []),
+        ...(isTooOld ? [EXPIRED] : []),
         ...describeDivergences(official.evaluation),
         ...inspection.physicalCheckAdvice,
       ],

@@ -1,12 +1,7 @@
-import { hasValidCheckDigit } from '../gtin';
+import { isProductGtin, isValidGtinFormat, normalizeGtinInput } from '../gtin';
 
 export type ScannedCode =
   { kind: 'GTIN' | 'QR_URL'; value: string } | { kind: 'UNRECOGNIZED'; value?: undefined };
-
-export const normalizeGtinInput = (text: string): string => text.replace(/[\s-]/g, '');
-
-/** Only the shape: whether the check digit is right is for the analysis to say. */
-export const isValidGtinFormat = (text: string): boolean => /^(\d{8}|\d{12,14})$/.test(text);
 
 export function classifyScannedCode(text: string): ScannedCode {
   const digits = normalizeGtinInput(text);
@@ -24,7 +19,7 @@ export type ProductCodes = Partial<Record<'GTIN' | 'QR_URL', ProductCode>>;
 
 /** Digits that are no barcode's number, as a batch in a QR code, never stand in the place of one that is. */
 export const isWorseCode = (value: string, held: ProductCode | undefined): boolean =>
-  !!held && hasValidCheckDigit(held.value) && !hasValidCheckDigit(value);
+  !!held && isProductGtin(held.value) && !isProductGtin(value);
 
 /** Codes found on a photo only fill what is still unknown, or was no barcode. */
 export function addFoundCodes(codes: ProductCodes, texts: string[], photo: string): ProductCodes {

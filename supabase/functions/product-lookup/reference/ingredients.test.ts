@@ -18,6 +18,11 @@ describe('reading a list', () => {
 
 it.each([
   ['Aqua', 'WATER/AQUA', true],
+  ['Aqua', 'Water (Eau)', true],
+  ['Parfum', 'Fragrance', true],
+  ['Butyrospermum Parkii Butter', 'Butyrospermum Parkii (Shea) Butter', true],
+  ['Paraffinum Liquidum', 'Mineral Oil', true],
+  ['Tocopherol', 'Tocopheryl Acetate (Vitamin E)', false],
   ['Glycerin', 'Glycerine', true],
   ['Niacinamide', 'Niacinmaide', false],
   ['Butyrospermum Parkii', 'Butyrospernum Parki', true],

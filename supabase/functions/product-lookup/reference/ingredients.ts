@@ -89,6 +89,24 @@ function sameForm(one: string, other: string): boolean {
   return numbersIn(one) === numbersIn(other) && withinEditDistance(one, other, tolerance);
 }
 
+/** The names that American packagings have for ingredients. */
+const COMMON_NAMES: Record<string, string> = {
+  ...{ WATER: 'AQUA', EAU: 'AQUA', FRAGRANCE: 'PARFUM', PETROLEUMJELLY: 'PETROLATUM' },
+  ...{ MINERALOIL: 'PARAFFINUMLIQUIDUM', BEESWAX: 'CERAALBA', TALCUM: 'TALC' },
+};
+
+/** Its names, also without what some packagings explain in brackets: "Butyrospermum Parkii (Shea) Butter". */
+const formsOf = ({ label, forms }: IngredientEntry): string[] =>
+  [
+    ...forms,
+    ...label
+      .replace(/\([^)]*(\)|$)/g, ' ')
+      .split('/')
+      .map(compact),
+  ]
+    .filter((form) => form.length >= 2)
+    .map((form) => COMMON_NAMES[form] ?? form);
+
 const namesOf = ({ label }: IngredientEntry) => label.split('/').map(spaced).filter(Boolean);
 
 /** Is one the other without its first word? The rest has to be two words at least. */
@@ -97,7 +115,7 @@ const lostFirstWord = (whole: string, read: string) =>
 
 export function sameIngredient(one: IngredientEntry, other: IngredientEntry): boolean {
   return (
-    one.forms.some((form) => other.forms.some((another) => sameForm(form, another))) ||
+    formsOf(one).some((form) => formsOf(other).some((another) => sameForm(form, another))) ||
     namesOf(one).some((name) =>
       namesOf(other).some(
         (another) => lostFirstWord(name, another) || lostFirstWord(another, name),

@@ -72,6 +72,8 @@ it.each([
   ['Crème de nuit 50 ml', 'Éclat Crème de jour 50 ml', false],
   ['Gel SPF 50', 'Lait SPF 50', false],
   ['Crème Hydra', 'Éclat hydra cream', true],
+  ['Crème', 'Éclat Creme 50 ml', true],
+  ['Crème', 'Éclat Crème solaire', false],
   [null, 'Éclat', false],
 ])('may %s be %s: %s', (packaging, barcode, isLike) => {
   expect(isLikeName(packaging, barcode, 'Éclat')).toBe(isLike);

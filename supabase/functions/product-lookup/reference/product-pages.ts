@@ -92,8 +92,15 @@ function sharedWords(one: MaybeText, other: MaybeText, brand: MaybeText): string
 }
 
 /** May two names mean the same product? A quantity that they share says nothing of that. */
-export const isLikeName = (one: MaybeText, other: MaybeText, brand: MaybeText): boolean =>
-  sharedWords(one, other, brand).some((word) => !/^(\d+[a-z]{0,2}|spf|fps|ip)$/.test(word));
+export function isLikeName(one: MaybeText, other: MaybeText, brand: MaybeText): boolean {
+  const [terms, others] = [one, other].map((name) => {
+    const { distinctive, families } = productSearchTerms(name, brand);
+    const words = distinctive.filter((word) => !/^(\d+[a-z]{0,2}|spf|fps|ip)$/.test(word));
+    // Some products are just "the cream".
+    return words.length > 0 ? words : families;
+  }) as [(string | number)[], (string | number)[]];
+  return terms.some((term) => others.includes(term));
+}
 
 /** The name that a database gives for the barcode, when it adds to the one read on the packaging. */
 export function trustedBarcodeProductName(
