@@ -205,6 +205,19 @@ describe('a picture', () => {
     expect((await left()).sort()).toEqual([...refs].sort());
   });
 
+  it('counts as used by every column that holds pictures, and is looked at again when one lets go', async () => {
+    const { rows } = await backend.db.query<{ name: string; is_known: boolean; lets_go: boolean }>(
+      `select distinct c.relname as name,
+         (select prosrc from pg_proc where proname = 'place_of_picture') ~ ('public\\.' || c.relname || '\\M') as is_known,
+         exists (select from pg_trigger where tgrelid = c.oid and tgname = 'let_go') as lets_go
+       from pg_constraint k join pg_class c on c.oid = k.conrelid
+       where pg_get_constraintdef(k.oid) like '%is_media(%'`,
+    );
+    const missing = rows.filter(({ is_known, lets_go }) => !is_known || !lets_go);
+    expect(rows.length).toBeGreaterThan(8);
+    expect(missing.map(({ name }) => name)).toEqual(['image_moderation_scans']);
+  });
+
   it('is refused when somebody has sent half a gigabyte in a day', async () => {
     await backend.db.query(
       `insert into private.uploads (account_id, bytes) select $1, 5000000 from generate_series(1, 100)`,

@@ -250,3 +250,18 @@ test('a shared link opens for visitors, and can be read before the app is there'
   await page.goto('/page/personne.ici');
   await page.getByText("Cette Page n'existe pas ou n'est plus disponible.").waitFor();
 });
+
+test('a shop whose owner was suspended is closed to its buyers, who are told so', async () => {
+  const { owner, shop } = await makeShop();
+  const buyer = await place.open(await place.member('Fanta'), `/shop/${shop}`);
+  await button(buyer, 'Ajouter au panier').first().click();
+  await expect.poll(() => button(buyer, 'Panier').textContent()).toContain('1');
+  await query(`update accounts set status = 'SUSPENDED' where id = $1`, [owner.id]);
+  await buyer.goto('/cart');
+  await buyer.getByText('Indisponible').waitFor();
+  await buyer.goto(`/shop/${shop}`);
+  await buyer.getByRole('heading', { name: 'Boutique suspendue' }).waitFor();
+  await press(buyer, 'Voir la Page');
+  await press(buyer, 'Message');
+  await buyer.getByText('Ce compte ou cette Page ne peut pas recevoir de message.').waitFor();
+});
