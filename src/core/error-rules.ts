@@ -125,6 +125,7 @@ export const ERROR_RULES = [
   [/ERR-PAY-020/, 'payPlanWithoutEnd'],
   [/ERR-PAY-021/, 'payOfferChanged'],
   [/ERR-PAY-022/, 'payPlanJustPaid'],
+  [/ERR-PAY-023/, 'paymentSettledMeanwhile'],
   [/ERR-BILLING-001/, 'cancelNothingToCancel'],
   [/row-level security policy for table "reviews"/i, 'cannotReviewOwnShop'],
   [/permission denied|row-level security/i, 'permissionDenied'],

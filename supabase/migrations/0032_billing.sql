@@ -24,13 +24,16 @@ create table subscriptions (
   subject_account_id uuid references accounts on delete cascade,
   subject_page_id uuid references pages on delete cascade,
   plan_code text not null references subscription_plans,
-  status text not null default 'ACTIVE' check (status in ('ACTIVE', 'CANCELLED', 'EXPIRED')),
+  -- A paid plan and one without an end wait for each other's end.
+  status text not null default 'ACTIVE' check (status in ('ACTIVE', 'PAUSED', 'CANCELLED', 'EXPIRED')),
   starts_at timestamptz not null default now(),
   -- Null for a plan that staff gave without an end.
   ends_at timestamptz,
+  paused_at timestamptz,
   payment_method text check (payment_method in ('MOBILE_MONEY', 'CARD')),
-  -- What a month of it cost whoever paid, in whole FCFA; null for one that was given.
-  paid_a_month numeric,
+  -- What was paid, in FCFA: for the running month of its credits, and for the time after it.
+  paid_this_month numeric not null default 0,
+  paid_ahead numeric not null default 0,
   created_at timestamptz not null default now(),
   check (num_nonnulls(subject_account_id, subject_page_id) = 1)
 );
@@ -73,6 +76,9 @@ create table payments (
   check_at timestamptz,
   -- When the aggregator took the request.
   initiated_at timestamptz,
+  -- What came in, and why it bought nothing, until staff have given it back.
+  received integer,
+  in_vain text check (in_vain in ('payment.too_little', 'payment.buyer_gone', 'payment.plan_given')),
   created_at timestamptz not null default now(),
   settled_at timestamptz,
   unique (account_id, idempotency_key)
@@ -80,6 +86,7 @@ create table payments (
 create index payments_recent on payments (account_id, created_at desc);
 create index payments_of_page on payments (page_id, created_at desc);
 create index payments_pending on payments (created_at) where status = 'PENDING';
+create index payments_in_vain on payments (settled_at) where in_vain is not null;
 
 alter table payments enable row level security;
 create policy "payer" on payments for select to authenticated
@@ -156,12 +163,38 @@ language sql set search_path = '' as $$
   update public.pages set subscription_tier = tier where id = page;
 $$;
 
--- Ends the plan of a Page, or of an account, at once.
-create function private.end_plan(account uuid, page uuid, how text default 'CANCELLED') returns void
+-- Has others wait who change the same plan.
+create function private.hold_plan(account uuid, page uuid) returns void
 language sql set search_path = '' as $$
-  select private.set_tier(account, page, 'FREE');
+  select from public.accounts where id = account and page is null for no key update;
+  select from public.pages where id = page for no key update;
+$$;
+
+-- Ends what runs; a plan that waited for that goes on.
+create function private.end_running_plan(account uuid, page uuid, how text default 'CANCELLED') returns void
+language plpgsql set search_path = '' as $$
+declare
+  next text;
+begin
   update public.subscriptions set status = how, ends_at = case how when 'EXPIRED' then ends_at else now() end
   where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
+  update public.subscriptions set status = 'ACTIVE', ends_at = ends_at + (now() - paused_at), paused_at = null
+  where id = (
+    select id from public.subscriptions
+    where status = 'PAUSED' and (subject_page_id = page or (page is null and subject_account_id = account))
+    order by paused_at desc, created_at desc limit 1)
+  returning plan_code into next;
+  perform private.set_tier(account, page, coalesce(
+    (select tier from public.subscription_plans where code = next), 'FREE'));
+end $$;
+
+-- Ends whatever plan a Page, or an account, has.
+create function private.end_plan(account uuid, page uuid) returns void
+language sql set search_path = '' as $$
+  select private.hold_plan(account, page);
+  update public.subscriptions set status = 'CANCELLED', ends_at = now()
+  where status = 'PAUSED' and (subject_page_id = page or (page is null and subject_account_id = account));
+  select private.end_running_plan(account, page);
 $$;
 
 -- A month later. What began on a 31st ends earlier in a short month, and on the 31st again after it.
@@ -176,18 +209,17 @@ language sql stable as $$
 $$;
 
 -- Gives a plan to a Page, or to an account: a month for what was paid, or without an end. Paying for the plan
--- that one has adds to it. Another plan takes its place at once, and lasts longer by what the rest had cost.
+-- that one has adds to it. Another paid plan takes its place at once, and lasts longer by what was left.
 create function private.start_plan(
   account uuid, page uuid, plan text, method text default null, paid integer default null
 ) returns void
 language plpgsql set search_path = '' as $$
 declare
   former public.subscriptions;
-  rest interval := interval '0';
+  month constant interval := now() + interval '1 month' - now();
+  left_over numeric := 0;
 begin
-  -- Two payments confirmed together follow each other.
-  perform from public.accounts where id = account and page is null for no key update;
-  perform from public.pages where id = page for no key update;
+  perform private.hold_plan(account, page);
   -- Whatever was asked of staff is answered with it.
   update public.payments set status = 'CANCELLED', settled_at = now()
   where awaits_staff and status = 'PENDING'
@@ -195,29 +227,28 @@ begin
   select * into former from public.subscriptions
   where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
 
-  if former.plan_code = plan then
-    -- One without an end stays so.
+  if former.plan_code = plan and former.ends_at is not null and paid is not null then
     update public.subscriptions set
-      ends_at = next.ends_at,
+      ends_at = private.month_after(greatest(ends_at, now()), starts_at),
       payment_method = method,
-      paid_a_month = (coalesce(paid_a_month, paid) * extract(epoch from next.begins_at - now())
-        + paid * extract(epoch from next.ends_at - next.begins_at)) / extract(epoch from next.ends_at - now())
-    from (
-      select begins_at, case when paid is not null then private.month_after(begins_at, former.starts_at) end as ends_at
-      from (select greatest(former.ends_at, now()) as begins_at where former.ends_at is not null) known) next
+      paid_ahead = paid_ahead + paid
     where id = former.id;
     return;
   end if;
-
-  if former.paid_a_month is not null and paid is not null then
-    rest := private.unused_time(former) * (former.paid_a_month / paid)::float8;
+  if former.ends_at is not null then
+    former := private.end_month(former);
   end if;
-  update public.subscriptions set status = 'CANCELLED', ends_at = now() where id = former.id;
-  perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
+  if (former.ends_at is null) = (paid is null) then
+    update public.subscriptions set status = 'CANCELLED', ends_at = now() where id = former.id;
+    left_over := coalesce(former.paid_ahead, 0);
+  else
+    update public.subscriptions set status = 'PAUSED', paused_at = now() where id = former.id;
+  end if;
   insert into public.subscriptions
-    (subject_account_id, subject_page_id, plan_code, payment_method, paid_a_month, ends_at)
-  values (case when page is null then account end, page, plan, method, paid,
-    case when paid is not null then now() + interval '1 month' + rest end);
+    (subject_account_id, subject_page_id, plan_code, payment_method, paid_ahead, ends_at)
+  values (case when page is null then account end, page, plan, method, coalesce(paid + left_over, 0),
+    now() + month * ((paid + left_over) / paid)::float8);
+  perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
 end $$;
 
 create function cancel_own_subscription(p_page_id uuid default null) returns void
@@ -240,13 +271,12 @@ declare
   ended public.subscriptions;
 begin
   select * into ended from public.subscriptions where id = subscription;
-  -- Waits for a payment that is being confirmed, and may have made the plan last longer.
-  perform from public.accounts where id = ended.subject_account_id for no key update;
-  perform from public.pages where id = ended.subject_page_id for no key update;
+  -- A payment that is being confirmed may have made the plan last longer.
+  perform private.hold_plan(ended.subject_account_id, ended.subject_page_id);
   if exists (
     select from public.subscriptions where id = subscription and status = 'ACTIVE' and ends_at <= at)
   then
-    perform private.end_plan(ended.subject_account_id, ended.subject_page_id, 'EXPIRED');
+    perform private.end_running_plan(ended.subject_account_id, ended.subject_page_id, 'EXPIRED');
   end if;
 end $$;
 

@@ -41,6 +41,7 @@ create table scanner_credit_wallets (
   -- How many these were when the month began.
   month_credits integer not null default 0,
   period_tier text not null default 'FREE',
+  period_began_at timestamptz not null default now(),
   period_renews_at timestamptz,
   check (num_nonnulls(account_id, page_id) = 1),
   check (period_balance between 0 and balance)
@@ -51,33 +52,67 @@ create policy "owner" on scanner_credit_wallets for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id));
 alter publication supabase_realtime add table scanner_credit_wallets;
 
--- Begins the wallet's month: the plan's credits replace what is left of the last month's.
-create function private.begin_credit_period(wallet uuid, tier text, ends_at timestamptz) returns void
-language sql set search_path = '' as $$
-  with allowance as (
-    select id, coalesce(private.tier_limit(
-      case when page_id is null then 'SCANNER_CREDITS_PROFILE' else 'SCANNER_CREDITS_PAGE' end, tier), 0) as credits
-    from public.scanner_credit_wallets where id = wallet)
-  update public.scanner_credit_wallets w set
+create function private.share_of(part interval, whole interval) returns numeric
+language sql immutable as $$
+  select greatest(least(extract(epoch from part) / nullif(extract(epoch from whole), 0), 1), 0)
+$$;
+
+-- Begins the wallet's month: the plan's credits replace what is left of the last month's. Where the plan ends
+-- earlier, there are as many fewer.
+create function private.begin_month(wallet uuid, began_at timestamptz) returns void
+language plpgsql set search_path = '' as $$
+declare
+  owner public.scanner_credit_wallets;
+  plan public.subscriptions;
+  tier text;
+  month_ends timestamptz;
+  ends timestamptz;
+  credits integer;
+begin
+  select * into owner from public.scanner_credit_wallets where id = wallet for update;
+  select * into plan from public.subscriptions
+  where status = 'ACTIVE' and (subject_page_id = owner.page_id or subject_account_id = owner.account_id);
+  tier := private.tier_of(owner.account_id, owner.page_id);
+  month_ends := private.month_after(began_at, coalesce(plan.starts_at, began_at));
+  ends := least(month_ends, plan.ends_at);
+  credits := round(private.share_of(ends - began_at, month_ends - began_at) * coalesce(private.tier_limit(
+    case when owner.page_id is null then 'SCANNER_CREDITS_PROFILE' else 'SCANNER_CREDITS_PAGE' end, tier), 0));
+  update public.scanner_credit_wallets set
     balance = balance - period_balance + credits,
     period_balance = credits,
     month_credits = credits,
     period_tier = tier,
-    period_renews_at = case when tier <> 'FREE' then ends_at end
-  from allowance where w.id = allowance.id
-$$;
+    period_began_at = began_at,
+    period_renews_at = case when tier <> 'FREE' then ends end
+  where id = wallet;
+  update public.subscriptions set
+    paid_this_month = paid_ahead * part.due,
+    paid_ahead = paid_ahead * (1 - part.due)
+  from (select private.share_of(ends - began_at, plan.ends_at - began_at) as due) part
+  where id = plan.id and plan.ends_at is not null;
+end $$;
 
--- The paid time that is left of a plan. Of the running month counts what is left of its credits where that is
--- less: else they could be used up, and the month paid for another plan all the same.
-create function private.unused_time(plan public.subscriptions) returns interval
-language sql stable set search_path = '' as $$
-  select greatest(plan.ends_at - now(), interval '0') - this_month + least(this_month,
-    (w.period_renews_at - (w.period_renews_at - interval '1 month'))
-      * (w.period_balance::float8 / nullif(w.month_credits, 0)))
-  from public.scanner_credit_wallets w,
-    lateral (select greatest(least(plan.ends_at, w.period_renews_at) - now(), interval '0') as this_month) month
-  where w.page_id = plan.subject_page_id or w.account_id = plan.subject_account_id
-$$;
+-- Breaks the running month of a plan off. What is left of it is kept, in time and money, for later: as much as is
+-- left of its credits where that is less, or they could be used up and the month paid for another plan all the same.
+create function private.end_month(plan public.subscriptions) returns public.subscriptions
+language plpgsql set search_path = '' as $$
+declare
+  month public.scanner_credit_wallets;
+  unused numeric;
+begin
+  select * into month from public.scanner_credit_wallets
+  where page_id = plan.subject_page_id or account_id = plan.subject_account_id for update;
+  unused := least(
+    private.share_of(month.period_renews_at - now(), month.period_renews_at - month.period_began_at),
+    month.period_balance::numeric / nullif(month.month_credits, 0));
+  update public.subscriptions set
+    ends_at = now() + greatest(ends_at - month.period_renews_at, interval '0')
+      + (month.period_renews_at - month.period_began_at) * unused::float8,
+    paid_ahead = paid_ahead + paid_this_month * unused,
+    paid_this_month = 0
+  where id = plan.id returning * into plan;
+  return plan;
+end $$;
 
 -- Takes credits for one run; false when there are too few.
 create function private.spend_scan_credits(account uuid, page uuid, cost integer) returns boolean
@@ -112,13 +147,21 @@ language sql set search_path = '' as $$
 $$;
 
 create function private.renew_credits(wallet uuid, at timestamptz) returns void
-language sql set search_path = '' as $$
-  select private.begin_credit_period(w.id, private.tier_of(w.account_id, w.page_id),
-    private.month_after(w.period_renews_at, coalesce(s.starts_at, w.period_renews_at)))
-  from (select * from public.scanner_credit_wallets where id = wallet and period_renews_at <= at for update) w
-    left join public.subscriptions s
-      on s.status = 'ACTIVE' and (s.subject_page_id = w.page_id or s.subject_account_id = w.account_id)
-$$;
+language plpgsql set search_path = '' as $$
+declare
+  owner public.scanner_credit_wallets;
+begin
+  select * into owner from public.scanner_credit_wallets where id = wallet;
+  perform private.hold_plan(owner.account_id, owner.page_id);
+  perform private.begin_month(w.id, w.period_renews_at)
+  from public.scanner_credit_wallets w
+  where w.id = wallet and w.period_renews_at <= at
+    -- A plan that is over brings none: it ends at any moment.
+    and not exists (
+      select from public.subscriptions s
+      where s.status = 'ACTIVE' and s.ends_at <= w.period_renews_at
+        and (s.subject_page_id = w.page_id or s.subject_account_id = w.account_id));
+end $$;
 
 create function jobs.renew_scan_credits(at timestamptz) returns void
 language sql set search_path = '' as $$
@@ -141,7 +184,7 @@ begin
   else
     select id into wallet from public.scanner_credit_wallets where new.id in (account_id, page_id);
   end if;
-  perform private.begin_credit_period(wallet, new.subscription_tier, now() + interval '1 month');
+  perform private.begin_month(wallet, now());
   if (was = 'FREE') <> (new.subscription_tier = 'FREE') then
     perform private.notify(
       case when is_page then 'PAGE' else 'PROFILE' end || '_PREMIUM_'

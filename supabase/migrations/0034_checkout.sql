@@ -15,6 +15,12 @@ create view private.offers as
   select 'QUESTION_PACK', code, quality, questions, price_amount, price_currency
   from public.assistant_question_packs where active;
 
+-- What its buyer goes on with: the earlier payment that they were given in its place, if there is one.
+create function private.current_payment(payment public.payments) returns public.payments
+language sql stable set search_path = '' as $$
+  select * from public.payments where id = coalesce(payment.replaced_by, payment.id)
+$$;
+
 -- Records what the caller is about to pay, at our price. The same key asked again gives the payment
 -- that is already there, so that a request whose answer was lost is not paid twice. `seen` is what the buyer was
 -- shown, with the names of the columns of `payments`: nobody pays another price, or for less.
@@ -31,9 +37,7 @@ begin
   -- One request of a person after the other: a repeated one has to find the first.
   perform from public.accounts where id = caller for no key update;
 
-  select asked.* into payment
-  from public.payments p join public.payments asked on asked.id = coalesce(p.replaced_by, p.id)
-  where p.account_id = caller and p.idempotency_key = key;
+  select * into payment from public.payments where account_id = caller and idempotency_key = key;
   if found then
     if (payment.kind, payment.item, payment.page_id, payment.payment_method)
         is distinct from (kind, item, page, method)
@@ -42,7 +46,7 @@ begin
     then
       perform private.refuse('ERR-CREDIT-011', 'cette demande d''achat a déjà été utilisée');
     end if;
-    return payment;
+    return private.current_payment(payment);
   end if;
 
   -- A plan binds the Page; the rest may be bought by all who work for it.
@@ -160,17 +164,18 @@ declare
 begin
   perform private.require_good_standing();
   perform from public.accounts where id = caller for no key update;
-  select asked.* into payment
-  from public.payments p join public.payments asked on asked.id = coalesce(p.replaced_by, p.id)
-  where p.id = p_payment_id and p.account_id = caller;
-  if payment.id is null or payment.status in ('FAILED', 'CANCELLED')
+  select * into payment from public.payments where id = p_payment_id and account_id = caller;
+  payment := private.current_payment(payment);
+  if payment.status = 'SUCCEEDED' then
+    return payment;
+  elsif payment.id is null or payment.status <> 'PENDING'
     -- Prices change.
     or payment.created_at < now() - interval '1 day'
   then
     perform private.refuse('ERR-PAY-001', 'ce paiement n''est plus ouvert');
   elsif payment.page_id is not null and not private.may_act_as(payment.page_id) then
     perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
-  elsif payment.payment_method <> 'MOBILE_MONEY' or not exists (
+  elsif payment.awaits_staff or not exists (
     select from public.payment_network_rates
     where network_code = p_network and currency = payment.currency and payin_available and not payin_otp_required)
   then
@@ -179,7 +184,7 @@ begin
     select from public.payment_network_rates where network_code = p_network and country_code = p_country)
   then
     perform private.refuse('ERR-PAY-002', 'ce numéro n''est pas de cet opérateur');
-  elsif payment.asked_at is not null or payment.status = 'SUCCEEDED' then
+  elsif payment.asked_at is not null then
     return payment;
   end if;
 
@@ -187,7 +192,7 @@ begin
   where p.account_id = caller and (p.kind, p.item) = (payment.kind, payment.item)
     and (p.quality, p.page_id) is not distinct from (payment.quality, payment.page_id)
     and case p.status
-      when 'PENDING' then p.payer = phone and p.amount = payment.amount and p.asked_at > now() - interval '5 minutes'
+      when 'PENDING' then p.payer = phone and p.amount <= payment.amount and p.asked_at > now() - interval '5 minutes'
         -- Another operator is asked anew: the first one may not know the number, and stay silent.
         and p.network_code = p_network
       when 'SUCCEEDED' then exists (
@@ -250,10 +255,10 @@ end $$;
 create function private.why_in_vain(paid public.payments) returns text
 language sql stable set search_path = '' as $$
   select case
-    when exists (
-      select from public.pages where id = paid.page_id and deleted_at is not null
+    when not exists (
+      select from public.pages where id = paid.page_id and deleted_at is null
       union all
-      select from public.accounts where id = paid.account_id and paid.page_id is null and deleted_at is not null)
+      select from public.accounts where id = paid.account_id and paid.page_id is null and deleted_at is null)
       then 'payment.buyer_gone'
     -- Staff gave a plan without an end while the phone was asked.
     when paid.kind = 'PLAN' and exists (
@@ -266,38 +271,37 @@ language sql stable set search_path = '' as $$
 $$;
 
 -- What became of a payment, as the aggregator says: twice, late or out of order. Money that came in
--- is the last word, even after a refusal or after the payment was given up. Where it buys nothing, staff
--- find it in the audit log, to give it back.
+-- is the last word, even after a refusal or after the payment was given up.
 create function settle_payment(p_payment_id uuid, p_status text, p_amount integer) returns text
 language plpgsql set search_path = '' as $$
 declare
   payment public.payments;
   outcome text := p_status;
-  in_vain text;
 begin
   select * into payment from public.payments where id = p_payment_id for update;
-  if not found or coalesce(payment.account_id, payment.page_id) is null then
+  if not found then
     return 'UNKNOWN';
-  elsif payment.status = 'SUCCEEDED' or payment.status = p_status then
+  elsif payment.status in ('SUCCEEDED', p_status) or p_status = 'SUCCEEDED' and p_amount <= payment.received then
     return payment.status;
-  elsif p_status = 'SUCCEEDED' and coalesce(p_amount, 0) < payment.amount then
-    -- More is fine: some operators add their fee.
-    outcome := 'FAILED';
-    perform private.record_action('payment.too_little', 'payment', p_payment_id::text,
-      jsonb_build_object('amount', payment.amount, 'paid', p_amount));
-  end if;
-  update public.payments set status = outcome, settled_at = now(), payer = null where id = p_payment_id;
-  if outcome = 'SUCCEEDED' then
+  elsif p_status = 'SUCCEEDED' then
     -- Staff may be giving a plan right now.
-    perform from public.accounts where id = payment.account_id for no key update;
-    perform from public.pages where id = payment.page_id for no key update;
-    in_vain := private.why_in_vain(payment);
-    if in_vain is null then
-      perform private.grant_purchase(payment);
-    else
-      perform private.record_action(in_vain, 'payment', p_payment_id::text,
-        jsonb_build_object('amount', payment.amount));
+    perform private.hold_plan(payment.account_id, payment.page_id);
+    payment.received := coalesce(p_amount, 0);
+    payment.in_vain := private.why_in_vain(payment);
+    -- More is fine: some operators add their fee.
+    if payment.received < payment.amount then
+      outcome := 'FAILED';
+      payment.in_vain := 'payment.too_little';
     end if;
+  end if;
+  update public.payments set
+    status = outcome, settled_at = now(), payer = null, received = payment.received, in_vain = payment.in_vain
+  where id = p_payment_id;
+  if payment.in_vain is not null and p_status = 'SUCCEEDED' then
+    perform private.record_action(payment.in_vain, 'payment', p_payment_id::text,
+      jsonb_build_object('amount', payment.amount, 'paid', payment.received));
+  elsif outcome = 'SUCCEEDED' then
+    perform private.grant_purchase(payment);
   end if;
   return outcome;
 end $$;
@@ -352,9 +356,6 @@ $$;
 
 -- Staff -----------------------------------------------------------------------------------------------
 
-create index payments_to_check on private.audit_log (target_id, occurred_at desc)
-  where action in ('payment.too_little', 'payment.buyer_gone', 'payment.plan_given');
-
 -- What staff have to see to: plans that were asked of them, and money that came in and bought nothing, which they
 -- give back. The newest first.
 create function admin_list_payments_to_check(p_limit integer default 50)
@@ -366,27 +367,31 @@ language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-PRICING');
   return query
-  select p.id, seen_to.reason, coalesce(seen_to.paid, p.amount), p.amount, seen_to.noted_at,
-    p.account_id, p.page_id, coalesce(page.name, profile.display_name), case when p.kind = 'PLAN' then p.item end
-  from (
-    select w.id, 'payment.awaits_staff' as reason, 0 as paid, w.created_at as noted_at
-    from public.payments w where w.awaits_staff and w.status = 'PENDING'
-    union all
-    select l.target_id::uuid, l.action, (l.details ->> 'paid')::integer, l.occurred_at
-    from (
-      -- The aggregator may tell the same thing several times.
-      select distinct on (target_id) * from private.audit_log
-      where action in ('payment.too_little', 'payment.buyer_gone', 'payment.plan_given')
-      order by target_id, occurred_at desc) l) seen_to
-    join public.payments p on p.id = seen_to.id
+  select p.id, coalesce(p.in_vain, 'payment.awaits_staff'), coalesce(p.received, 0), p.amount,
+    coalesce(p.settled_at, p.created_at), p.account_id, p.page_id, coalesce(page.name, profile.display_name),
+    case when p.kind = 'PLAN' then p.item end
+  from public.payments p
     left join public.pages page on page.id = p.page_id
     left join public.accounts account on account.id = p.account_id
     left join public.profiles profile on profile.account_id = p.account_id
-  where case seen_to.reason
-    when 'payment.awaits_staff' then case when p.page_id is null then account.deleted_at else page.deleted_at end is null
-    -- The whole amount may have come in since.
-    when 'payment.too_little' then p.status <> 'SUCCEEDED'
-    else true end
-  order by seen_to.reason = 'payment.awaits_staff' desc, seen_to.noted_at desc
+  where p.in_vain is not null
+    or p.awaits_staff and p.status = 'PENDING'
+      and case when p.page_id is null then account.deleted_at else page.deleted_at end is null
+  order by p.in_vain is null desc, 5 desc
   limit least(greatest(p_limit, 1), 100);
+end $$;
+
+-- The money was given back. Two of the staff may not both do so: the second one is told.
+create function admin_settle_refund(p_payment_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  refunded integer;
+begin
+  perform private.require_staff('PERM-PRICING');
+  update public.payments set in_vain = null where id = p_payment_id and in_vain is not null
+  returning received into refunded;
+  if refunded is null then
+    perform private.refuse('ERR-PAY-023', 'ce paiement est déjà traité');
+  end if;
+  perform private.record_action('payment.refund', 'payment', p_payment_id::text, jsonb_build_object('amount', refunded));
 end $$;

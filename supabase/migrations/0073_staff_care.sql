@@ -70,6 +70,7 @@ end $$;
 
 
 -- Plans given by hand: what was asked of staff for its month, all others without an end. ----------------------
+-- Taking one back leaves what had been paid before.
 
 create function private.give_plan(account uuid, page uuid, tier text) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -99,7 +100,7 @@ begin
   if request.id is null and was = tier then
     return;
   elsif tier = 'FREE' then
-    perform private.end_plan(account, page);
+    perform private.end_running_plan(account, page);
   elsif request.id is null then
     perform private.start_plan(account, page, scope || '_' || tier);
   else
@@ -124,6 +125,22 @@ language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-PRICING');
   perform private.give_plan(null, p_page_id, p_tier);
+end $$;
+
+-- Answers a request, which others may have answered meanwhile: by itself the plan would be given without an end.
+create function admin_give_asked_plan(p_payment_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  request public.payments;
+begin
+  perform private.require_staff('PERM-PRICING');
+  select * into request from public.payments where id = p_payment_id and awaits_staff;
+  perform private.hold_plan(request.account_id, request.page_id);
+  if not exists (select from public.payments where id = request.id and status = 'PENDING') then
+    perform private.refuse('ERR-PAY-023', 'ce paiement est déjà traité');
+  end if;
+  perform private.give_plan(case when request.page_id is null then request.account_id end, request.page_id,
+    (select tier from public.subscription_plans where code = request.item));
 end $$;
 
 

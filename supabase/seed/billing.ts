@@ -23,7 +23,7 @@ export async function addPaymentToCheck(tx: Tx, ids: Ids): Promise<void> {
 /** What whoever has a paid plan paid for it, some days ago. */
 export async function addPlans(tx: Tx): Promise<void> {
   await tx.exec(`
-    insert into subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, paid_a_month, starts_at, ends_at)
+    insert into subscriptions (subject_account_id, subject_page_id, plan_code, payment_method, paid_this_month, starts_at, ends_at)
     select account, page, plan, 'MOBILE_MONEY', p.price_amount, began, began + interval '1 month'
     from (
       select id as account, null::uuid as page, 'PROFILE_' || subscription_tier as plan from accounts
@@ -31,6 +31,6 @@ export async function addPlans(tx: Tx): Promise<void> {
     ) subject join subscription_plans p on p.code = plan, (select now() - interval '12 days' as began) start;
 
     update scanner_credit_wallets w set balance = balance - 4, period_balance = period_balance - 4,
-      period_renews_at = period_renews_at - interval '12 days'
+      period_began_at = period_began_at - interval '12 days', period_renews_at = period_renews_at - interval '12 days'
     where period_tier <> 'FREE'`);
 }

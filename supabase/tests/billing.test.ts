@@ -250,12 +250,29 @@ describe('a confirmed payment', () => {
       expect(await lengthOf()).toBeCloseTo(months, 2);
     });
 
-    it('without a month that was paid beyond the running one', async () => {
+    it('at what was paid for each month, of which the running one is used up', async () => {
       await settle(await plan(owner, 'BRAND', { page }));
-      await settle(await plan(owner, 'BRAND', { page }));
+      const next = await plan(owner, 'BRAND', { page });
+      await query('update payments set amount = 4950 where id = $1', [next.id]);
+      await settle({ ...next, amount: 4950 });
       await spend(300);
       await settle(await plan(owner, 'PRO', { page }));
-      expect(await lengthOf()).toBeGreaterThan(9);
+      expect(await lengthOf()).toBeCloseTo(2, 2);
+    });
+
+    it('and brings credits for that time alone', async () => {
+      await settle(await plan(owner, 'PRO', { page }));
+      await settle(await plan(owner, 'BRAND', { page }));
+      expect(await balanceOf(page)).toBe(300);
+      await query(`select jobs.renew_scan_credits(now() + interval '1 month')`);
+      expect(await balanceOf(page)).toBe(30);
+    });
+
+    it('in whatever order', async () => {
+      for (const tier of ['PRO', 'BUSINESS', 'BRAND', 'BUSINESS', 'PRO', 'BRAND']) {
+        await settle(await plan(owner, tier, { page }));
+      }
+      expect(await lengthOf()).toBeCloseTo((2 * (4950 + 15000 + 50000)) / 50000, 2);
     });
 
     it('by what both cost then, whatever they cost today', async () => {
@@ -281,6 +298,43 @@ describe('a confirmed payment', () => {
     },
   );
 
+  it('goes on with what was left of it, once staff take back the plan that they gave over it', async () => {
+    const [give, takeBack] = ['private.start_plan', 'private.end_running_plan'];
+    await settle(await plan(owner, 'PRO', { page }));
+    await query(`select ${give}(null, $1, 'PAGE_BRAND')`, [page]);
+    await query(
+      `update subscriptions set paused_at = paused_at - interval '1 year', ends_at = ends_at - interval '1 year'
+       where subject_page_id = $1 and status = 'PAUSED'`,
+      [page],
+    );
+    await query(`select ${takeBack}(null, $1)`, [page]);
+    expect(await tierOf(page)).toBe('PRO');
+    expect(await balanceOf(page)).toBe(30);
+    const [paid] = await subscriptionsOf(page);
+    expect(paid).toEqual({
+      plan_code: 'PAGE_PRO',
+      status: 'ACTIVE',
+      days: expect.closeTo(30, -1),
+    });
+
+    // Whoever ends their plan has none.
+    await query(`select ${give}(null, $1, 'PAGE_BRAND')`, [page]);
+    await act(backend, owner, 'select cancel_own_subscription($1)', [page]);
+    expect(await tierOf(page)).toBe('FREE');
+  });
+
+  it('for a month of a better plan than staff gave gives that one back afterwards', async () => {
+    await query(`select private.start_plan(null, $1, 'PAGE_PRO')`, [page]);
+    await settle(await plan(owner, 'BRAND', { page }));
+    expect(await tierOf(page)).toBe('BRAND');
+    await query(`select jobs.end_plans(now() + interval '32 days')`);
+    expect(await tierOf(page)).toBe('PRO');
+    expect(await subscriptionsOf(page)).toMatchObject([
+      { status: 'ACTIVE', days: null },
+      { status: 'EXPIRED' },
+    ]);
+  });
+
   it('counts after a refusal or after it was given up', async () => {
     const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
     await settle(payment, 'FAILED');
@@ -301,7 +355,8 @@ describe('a confirmed payment', () => {
     expect(
       await query('select remaining from assistant_question_lots where page_id = $1', [page]),
     ).toEqual([{ remaining: 10 }]);
-    expect(await settle(personal)).toBe('UNKNOWN');
+    expect(await settle(personal)).toBe('SUCCEEDED');
+    expect(await notedOf(personal)).toMatchObject([{ action: 'payment.buyer_gone' }]);
   });
 
   it('of too little grants nothing but work for staff, and of more what was bought', async () => {

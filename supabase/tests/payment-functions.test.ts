@@ -127,6 +127,18 @@ it('what is paid and not used yet is not paid again', async () => {
   payment = await record();
   expect(await initiate('+242066123556')).toMatchObject({ paymentId: first, status: 'SUCCEEDED' });
   expect(prompts('+242066123556')).toBe(0);
+  // Nor when it was paid long ago, at another price, and the answer gets lost.
+  await backend.db.query(
+    `update payments set amount = 250, created_at = created_at - interval '3 days' where id = $1`,
+    [first],
+  );
+  const key = crypto.randomUUID();
+  payment = await record('GO', key);
+  await initiate('+242066123556');
+  expect(await record('GO', key)).toBe(first);
+  payment = first;
+  expect(await initiate('+242066123556')).toMatchObject({ paymentId: first, status: 'SUCCEEDED' });
+
   await backend.db.query(`update scanner_scan_passes set status = 'CONSUMED'`);
   payment = await record();
   expect(await initiate('+242066123556')).toMatchObject({ paymentId: payment });

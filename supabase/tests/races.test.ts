@@ -267,6 +267,18 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
   });
 
+  it('get no time back for credits that they use at that moment', async () => {
+    const start = (plan: string, paid: number): Try => ({
+      sql: `select private.start_plan(null, $1, $2, 'MOBILE_MONEY', $3)`,
+      params: [shop, plan, paid],
+    });
+    await query(start('PAGE_BRAND', 50000).sql, start('PAGE_BRAND', 50000).params);
+    const spend: Try = { sql: 'select private.spend_scan_credits(null, $1, 300)', params: [shop] };
+    expect(await atOnce(spend, start('PAGE_PRO', 4950))).toBe(2);
+    const short = `subscriptions where subject_page_id = $1 and status = 'ACTIVE' and ends_at < now() + interval '32 days'`;
+    expect(await count(short, shop)).toBe(1);
+  });
+
   it('give money back for a plan that staff give at the moment of its payment', async () => {
     const [payment] = await query<{ id: string }>(
       `insert into payments (account_id, idempotency_key, kind, item, quantity, amount, currency, payment_method)

@@ -87,6 +87,18 @@ it('staff find the plans that were asked of them, and give them for a month', as
   expect(await lasts()).toBeGreaterThan(55);
 });
 
+it('a plan asked of staff is given from their list once, however old the list is', async () => {
+  const [request] = await query<{ id: string }>(
+    `insert into payments (account_id, page_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, awaits_staff)
+     values ($1, $2, gen_random_uuid(), 'PLAN', 'PAGE_BRAND', 1, 50000, 'XAF', 'CARD', true) returning id`,
+    [awa.id, page],
+  );
+  const give = () => call('admin_give_asked_plan', { p_payment_id: request!.id });
+  await give();
+  await call('admin_set_page_subscription_tier', { p_page_id: page, p_tier: 'PRO' });
+  await expect(give()).rejects.toThrow('ERR-PAY-023');
+});
+
 it('gives scans that the scanner takes, and tells by the chosen ways', async () => {
   const gift = { p_page_id: null, p_action: 'SKIN_ANALYSIS', p_quality: 'GO_PLUS', p_count: 2 };
   const give = (more: object) =>

@@ -343,4 +343,14 @@ it('staff find the payments that bought nothing', async () => {
       buyer: 'Personne',
     },
   ]);
+
+  const giveBack = () =>
+    act(backend, admin, 'select admin_settle_refund($1)', [short!.id], { aal: 'aal2' });
+  await giveBack();
+  await expect(giveBack()).rejects.toThrow('ERR-PAY-023');
+  // The aggregator tells it once more.
+  await query(`select settle_payment($1, 'SUCCEEDED', 100)`, [short!.id]);
+  expect(
+    await act(backend, admin, 'select * from admin_list_payments_to_check()', [], { aal: 'aal2' }),
+  ).toEqual([]);
 });

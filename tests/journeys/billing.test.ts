@@ -123,6 +123,7 @@ test('a plan asked for by card reaches staff, who give it for its month', async 
   const staff = await place.open(await makeStaff(place.backend), '/billing/dashboard');
   await seen(staff, 'Demande la formule Premium : 2 000 FCFA pour un mois');
   await button(staff, 'Activer un mois').click();
+  await button(staff, 'Activer').click();
   await button(staff, 'Activé pour un mois').waitFor();
   await seen(page, /^Premium$/);
 });

@@ -6,15 +6,22 @@ import { StyleSheet, View } from 'react-native';
 import { priceText } from '#/features/billing/plans/prices';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
+import { ConfirmSheet } from '#/ui/ConfirmSheet';
 import { formatDateTime } from '#/ui/dates';
+import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/use-action';
-import { changeEntity, type Entity, setTier } from '../entities/entities';
+import { changeEntity, type Entity } from '../entities/entities';
 import { LoadedUnlessRefused } from '../entities/LoadedUnlessRefused';
 import { tierLabel } from '../entities/TierSection';
 import { ListRow } from '../kit/dashboard-kit';
-import { type PaymentToCheck, paymentsToCheckQuery } from './payments-to-check';
+import { useConfirmed } from '../kit/use-confirmed';
+import {
+  giveAskedPlan,
+  type PaymentToCheck,
+  paymentsToCheckQuery,
+  settleRefund,
+} from './payments-to-check';
 
 const SHOWN_AT_FIRST = 3;
 
@@ -68,26 +75,26 @@ function PaymentRow({ payment }: { payment: PaymentToCheck }) {
   const id = page_id ?? account_id;
   const entity: Entity | null = id ? { type: page_id ? 'page' : 'account', id } : null;
   const tier = plan?.replace(/^(PAGE|PROFILE)_/, '') ?? '';
+  const facts = {
+    paid: priceText(paid ?? 0),
+    price: priceText(price ?? 0),
+    plan: t(tierLabel(tier), { defaultValue: tier }),
+  };
   const isAsked = reason === 'payment.awaits_staff';
-  const [isGiven, setGiven] = useState(false);
-  const give = useAction(
-    async () => {
-      if (entity) await changeEntity(entity, () => setTier(entity, tier));
-      // The row stays until the next visit: another one would move under the finger.
-      setGiven(true);
-    },
-    { toast: true },
-  );
+  const task = isAsked ? 'give' : 'refund';
+  const [isDone, setDone] = useState(false);
+  const { ask, error, question } = useConfirmed(async () => {
+    const settle = () => (isAsked ? giveAskedPlan : settleRefund)(payment_id);
+    await (entity ? changeEntity(entity, settle) : settle());
+    // The row stays until the next visit: another one would move under the finger.
+    setDone(true);
+  });
   return (
     <View style={styles.payment}>
       <ListRow
         icon={isAsked ? 'hourglass-outline' : 'alert-circle-outline'}
         title={buyer ?? t('subscriptions.toCheck.unknownBuyer')}
-        subtitle={t(REASONS[reason as keyof typeof REASONS], {
-          paid: priceText(paid ?? 0),
-          price: priceText(price ?? 0),
-          plan: t(tierLabel(tier), { defaultValue: tier }),
-        })}
+        subtitle={t(REASONS[reason as keyof typeof REASONS], facts)}
         onPress={
           entity
             ? () =>
@@ -104,16 +111,19 @@ function PaymentRow({ payment }: { payment: PaymentToCheck }) {
           date: formatDateTime(noted_at, i18n.language),
         })}
       </Txt>
-      {isAsked && (
-        <Button
-          compact
-          kind="secondary"
-          title={t(isGiven ? 'subscriptions.toCheck.given' : 'subscriptions.toCheck.give')}
-          busy={give.busy}
-          disabled={isGiven}
-          onPress={() => give.run()}
-        />
-      )}
+      <ErrorTooltip message={error} />
+      <Button
+        compact
+        kind="secondary"
+        title={t(`subscriptions.toCheck.${task}.${isDone ? 'done' : 'button'}`)}
+        disabled={isDone}
+        onPress={ask}
+      />
+      <ConfirmSheet
+        {...question}
+        message={t(`subscriptions.toCheck.${task}.question`, facts)}
+        confirmLabel={t(`subscriptions.toCheck.${task}.confirm`)}
+      />
     </View>
   );
 }

@@ -90,6 +90,8 @@ export default {
     subscriptionHistoryStatus: {
       ACTIVE: 'Active',
       CANCELLED: 'Ended',
+      EXPIRED: 'Ended',
+      PAUSED: 'Paused',
     },
     deleteTitle: 'Delete permanently',
     deleteHint:

@@ -92,6 +92,8 @@ export default {
     subscriptionHistoryStatus: {
       ACTIVE: 'En cours',
       CANCELLED: 'Terminé',
+      EXPIRED: 'Terminé',
+      PAUSED: 'En pause',
     },
     deleteTitle: 'Supprimer définitivement',
     deleteHint:
