@@ -60,9 +60,9 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
   await payWith(page, '06 612 34 56');
   await seen(page, 'Demande transmise à ton opérateur');
 
-  // The plan shows as soon as the operator has confirmed.
-  await button(page, 'Annuler').click();
   await answerPrompt(awa, 'SUCCEEDED');
+  await seen(page, 'Paiement confirmé');
+  await button(page, 'Continuer').click();
   await page
     .locator('div', { hasText: /^Mobile MoneyEn cours$/ })
     .first()

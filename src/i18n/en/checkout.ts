@@ -49,7 +49,9 @@ export default {
     disclaimerTitleReal: 'Request sent to your operator',
     disclaimerBodyReal:
       'A confirmation prompt was sent to your phone — approve it to complete the payment. Confirmation happens automatically once your operator notifies us, usually within a few minutes.',
+    statusSucceeded: 'Payment confirmed',
     statusFailed: 'Payment declined',
+    failed: 'The payment did not go through. You can try again.',
     scanWaiting:
       'Wait for the payment to be confirmed automatically before going back to the Scan page!',
     scanStepSent: 'Request sent to your operator…',

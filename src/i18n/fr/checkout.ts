@@ -47,7 +47,9 @@ export default {
     disclaimerTitleReal: 'Demande transmise à ton opérateur',
     disclaimerBodyReal:
       'Un message de confirmation a été envoyé sur ton téléphone — valide-le pour finaliser le paiement. La confirmation se fait automatiquement dès que ton opérateur nous la transmet, généralement en quelques minutes.',
+    statusSucceeded: 'Paiement confirmé',
     statusFailed: 'Paiement refusé',
+    failed: "Le paiement n'a pas abouti. Tu peux réessayer.",
     scanWaiting:
       'Attends que le paiement soit confirmé automatiquement, avant de revenir sur la page Scan !',
     scanStepSent: 'Demande envoyée à ton opérateur…',

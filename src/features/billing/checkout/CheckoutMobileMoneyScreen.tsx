@@ -91,6 +91,7 @@ function MobileMoneyForm({ subject, purchase, offer, networks }: Props) {
     openPending({
       ...subjectParams(subject),
       real: isReal ? '1' : '0',
+      ...((purchase.kind === 'plan' || purchase.kind === 'creditPack') && { paymentId: id }),
       ...(purchase.kind === 'scanPass' && { scanPaymentId: id, scanAction: purchase.action }),
       ...(purchase.kind === 'questionPack' && { assistantPaymentId: id }),
     });

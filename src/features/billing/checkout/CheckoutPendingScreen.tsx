@@ -30,7 +30,8 @@ export function CheckoutPendingScreen() {
   const followed = followedPayment(params);
   const isReal = params.real === '1';
   if (followed) return <FollowedScreen payment={followed} isReal={isReal} />;
-  return <RecordedScreen isReal={isReal} plan={subscriptionRoute({ pageId: pageOf(params) })} />;
+  const plan = subscriptionRoute({ pageId: pageOf(params) });
+  return <RecordedScreen paymentId={params.paymentId} isReal={isReal} plan={plan} />;
 }
 
 /**
@@ -47,8 +48,33 @@ function useCloseCheckout() {
   };
 }
 
-function RecordedScreen({ isReal, plan }: { isReal: boolean; plan: Href }) {
-  const { t } = useTranslation(['checkout', 'billing']);
+/** Asks again and again what became of a payment. */
+function useOutcome(paymentId = '', waitsFor?: FollowedPayment['kind']) {
+  const [start] = useState(Date.now);
+  const query = useQuery({
+    ...paymentOutcomeQuery(paymentId, waitsFor),
+    enabled: paymentId !== '',
+    staleTime: 0,
+    refetchInterval: ({ state }) => {
+      const answeredAt = Math.max(state.dataUpdatedAt, state.errorUpdatedAt);
+      return phaseOf(state.data, answeredAt - start) === 'waiting' && POLL_INTERVAL;
+    },
+  });
+  const answeredAt = Math.max(query.dataUpdatedAt, query.errorUpdatedAt);
+  const phase = phaseOf(query.data, answeredAt - start);
+  return { phase, grantId: phase === 'succeeded' ? query.data?.grantId : null };
+}
+
+interface RecordedProps {
+  paymentId?: string;
+  isReal: boolean;
+  plan: Href;
+}
+
+function RecordedScreen({ paymentId, isReal, plan }: RecordedProps) {
+  const { t } = useTranslation(['checkout', 'billing', 'common']);
+  const { phase } = useOutcome(isReal ? paymentId : undefined);
+  const isSettled = phase === 'succeeded' || phase === 'failed';
   const billing = useNavigation().getParent();
   const closeCheckout = useCloseCheckout();
   const onLeave = () => {
@@ -56,14 +82,23 @@ function RecordedScreen({ isReal, plan }: { isReal: boolean; plan: Href }) {
     closeCheckout(plan, () => (isBehind ? router.dismissTo(plan) : router.navigate(plan)));
   };
   return (
-    <Screen title={t('pending.title')} onBack={onLeave}>
-      <Status text={t('pending.statusPending')} />
-      {isReal ? (
-        <AskedNotice />
-      ) : (
+    <Screen
+      title={t('pending.title')}
+      onBack={onLeave}
+      footer={
+        <Button
+          kind="secondary"
+          title={t(isSettled ? 'common:continue' : 'billing:subscription.cancelButton')}
+          onPress={onLeave}
+        />
+      }
+    >
+      <Status phase={phase} />
+      {isReal && !isSettled && <AskedNotice />}
+      {phase === 'failed' && <Notice tone="danger" text={t('pending.failed')} />}
+      {!isReal && (
         <Notice title={t('pending.disclaimerTitle')} text={t('pending.disclaimerBody')} />
       )}
-      <Button kind="secondary" title={t('billing:subscription.cancelButton')} onPress={onLeave} />
     </Screen>
   );
 }
@@ -73,13 +108,20 @@ function AskedNotice() {
   return <Notice title={t('pending.disclaimerTitleReal')} text={t('pending.disclaimerBodyReal')} />;
 }
 
-function Status({ text }: { text: string }) {
+const STATUS = {
+  waiting: 'pending.statusPending',
+  timeout: 'pending.statusPending',
+  succeeded: 'pending.statusSucceeded',
+  failed: 'pending.statusFailed',
+} as const;
+
+function Status({ phase }: { phase: Phase }) {
   const { t } = useTranslation('checkout');
   return (
     <Card style={styles.status}>
       <Txt color="textSecondary">{t('pending.statusLabel')}</Txt>
       <Txt weight="semibold" aria-live="polite">
-        {text}
+        {t(STATUS[phase])}
       </Txt>
     </Card>
   );
@@ -95,20 +137,9 @@ function useReturn({ kind, returnTo }: FollowedPayment) {
     });
 }
 
-/** Asks again and again what became of the payment, and goes on with what it brought. */
+/** Waits for what the payment brings, and goes on with it. */
 function useFollowedPayment(payment: FollowedPayment, onGranted: () => void): Phase {
-  const [start] = useState(Date.now);
-  const query = useQuery({
-    ...paymentOutcomeQuery(payment.kind, payment.id),
-    staleTime: 0,
-    refetchInterval: ({ state }) => {
-      const answeredAt = Math.max(state.dataUpdatedAt, state.errorUpdatedAt);
-      return phaseOf(state.data, answeredAt - start) === 'waiting' && POLL_INTERVAL;
-    },
-  });
-  const answeredAt = Math.max(query.dataUpdatedAt, query.errorUpdatedAt);
-  const phase = phaseOf(query.data, answeredAt - start);
-  const grantId = phase === 'succeeded' ? query.data?.grantId : null;
+  const { phase, grantId } = useOutcome(payment.id, payment.kind);
   const action = payment.kind === 'scanPass' ? payment.action : null;
   useEffect(() => {
     if (grantId && action) useScanPassHandoffStore.getState().hand({ passId: grantId, action });
@@ -146,8 +177,12 @@ function FollowedScreen({ payment, isReal }: { payment: FollowedPayment; isReal:
   const phase = useFollowedPayment(payment, leave);
   const texts = TEXTS[payment.kind];
   return (
-    <Screen title={t('pending.title')} onBack={leave}>
-      <Status text={t(phase === 'failed' ? 'pending.statusFailed' : 'pending.statusPending')} />
+    <Screen
+      title={t('pending.title')}
+      onBack={leave}
+      footer={<Button kind="secondary" title={t(`pending.${texts.back}`)} onPress={leave} />}
+    >
+      <Status phase={phase} />
       {isReal && phase !== 'failed' && <AskedNotice />}
       {phase === 'waiting' && (
         <View style={styles.progress}>
@@ -166,7 +201,6 @@ function FollowedScreen({ payment, isReal }: { payment: FollowedPayment; isReal:
       <Txt color="textSecondary" center>
         {t(`pending.${texts[phase]}`)}
       </Txt>
-      <Button kind="secondary" title={t(`pending.${texts.back}`)} onPress={leave} />
     </Screen>
   );
 }

@@ -127,12 +127,17 @@ export interface PaymentOutcome {
   grantId: string | null;
 }
 
-export const paymentOutcomeQuery = (kind: 'scanPass' | 'questionPack', paymentId: string) =>
+export const paymentOutcomeQuery = (paymentId: string, waitsFor?: 'scanPass' | 'questionPack') =>
   queryOptions({
     queryKey: ['payment-outcome', paymentId],
     queryFn: async (): Promise<PaymentOutcome | null> => {
+      if (!waitsFor) {
+        const payments = supabase.from('payments').select('status').eq('id', paymentId);
+        const payment = unwrap(await payments.maybeSingle());
+        return payment && { status: payment.status, grantId: paymentId };
+      }
       const asked = { p_payment_id: paymentId };
-      if (kind === 'scanPass') {
+      if (waitsFor === 'scanPass') {
         const [row] = unwrap(await supabase.rpc('get_scan_pass_payment_status', asked));
         return row
           ? { status: row.payment_status as Payment['status'], grantId: row.pass_id }

@@ -7,6 +7,8 @@ export type CheckoutPendingParams = {
   pageId?: string;
   /** "1" when the request went to the payer's operator. */
   real?: string;
+  /** Of a plan or credits: their buyer sees what became of it, and waits for nothing. */
+  paymentId?: string;
   scanPaymentId?: string;
   scanAction?: string;
   assistantPaymentId?: string;
