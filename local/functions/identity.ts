@@ -25,6 +25,19 @@ export const localIdentity = (backend: Backend): IdentityService => ({
   loadPhoto: readPhoto,
 });
 
+/** Everybody's papers name them as their profile does. */
+async function nameOfPapers(backend: Backend, session: string): Promise<string> {
+  const { rows } = await backend.db.query<{ name: string }>(
+    `select upper(display_name) as name
+     from identity_verification_sessions s join identity_verification_requests r on r.id = s.request_id
+       left join pages on pages.id = r.page_id
+       join profiles on profiles.account_id = coalesce(r.account_id, pages.owner_account_id)
+     where s.id = $1`,
+    [session],
+  );
+  return rows[0]?.name ?? 'SPECIMEN';
+}
+
 /** Tells the backend how a check went, as the service does. */
 export async function sendIdentityNews(
   backend: Backend,
@@ -42,7 +55,7 @@ export async function sendIdentityNews(
           portrait_image: photo('aicha'),
           front_image: photo('carte-recto'),
           back_image: photo('carte-verso'),
-          full_name: 'AÏCHA DIOP',
+          full_name: await nameOfPapers(backend, session),
           date_of_birth: '1997-04-12',
           document_type: 'Identity Card',
           document_number: 'SPECIMEN 0412',

@@ -1,7 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
-import { useAccountId } from '#/core/session';
+import { queryClient } from '#/core/query';
+import { useAccountId, useSessionStore } from '#/core/session';
 
 /** What the roles allow, by its code in the database. */
 export type Permission =
@@ -64,6 +65,24 @@ export function useStaffRights(): (permission: Permission) => boolean {
     refetchOnMount: false,
   });
   return (permission) => typeof data === 'object' && data.permissions.includes(permission);
+}
+
+/**
+ * What staff read straight from a table. Its rules hide all rows from who has lost the right to them, and that is
+ * no empty list: it fails then, and the console learns what is still allowed.
+ */
+export async function readAsStaff<Found>(
+  reading: PromiseLike<Found>,
+  permission?: Permission,
+): Promise<Found> {
+  const found = await reading;
+  if (Array.isArray(found) ? found.length > 0 : found !== null) return found;
+  const accountId = useSessionStore.getState().session?.user.id ?? '';
+  const access = await queryClient.fetchQuery({ ...consoleAccessQuery(accountId), staleTime: 0 });
+  const isAllowed =
+    typeof access === 'object' && (!permission || access.permissions.includes(permission));
+  if (!isAllowed) throw new Error('permission denied');
+  return found;
 }
 
 export const useMayStaff = (permission: Permission) => useStaffRights()(permission);

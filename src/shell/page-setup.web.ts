@@ -1,6 +1,7 @@
 import i18n from '../i18n';
 
 const STYLE_ID = 'dedevav-web-form-controls';
+const FADE = 'linear-gradient(90deg, #000 calc(100% - 24px), transparent)';
 
 /** Phones' browsers zoom into a field whose text is smaller than 16 pixels. */
 export function ensureWebFormControlFontSize(): void {
@@ -9,7 +10,9 @@ export function ensureWebFormControlFontSize(): void {
   style.id = STYLE_ID;
   style.textContent =
     'input:not([autocomplete="one-time-code"]), textarea, select { font-size: 16px !important } ' +
-    'input, textarea, select { outline: none !important; }';
+    'input, textarea, select { outline: none !important; } ' +
+    // In a focused field browsers cut a long placeholder off without dots: its end fades instead.
+    `input:focus::placeholder { -webkit-mask-image: ${FADE}; mask-image: ${FADE} }`;
   document.head.append(style);
 }
 
@@ -43,6 +46,39 @@ function chooseWithSpace(): void {
 }
 
 chooseWithSpace();
+
+/**
+ * What was pressed is often gone then: an answer takes the place of its buttons. The keyboard and screen readers go
+ * on from what it stood in, and not from the top of the page.
+ */
+function keepPlaceOfFocus(): void {
+  if (typeof document === 'undefined') return;
+  let path: Element[] = [];
+  document.addEventListener('focusin', ({ target }) => {
+    path = [];
+    for (let at = target as Element | null; at && at !== document.body; at = at.parentElement) {
+      path.push(at);
+    }
+  });
+  new MutationObserver(() => {
+    if (!path[0] || path[0].isConnected || document.activeElement !== document.body) return;
+    const home = path.find((at) => at.isConnected);
+    path = [];
+    if (!(home instanceof HTMLElement)) return;
+    if (!home.hasAttribute('tabindex')) {
+      home.tabIndex = -1;
+      home.style.outline = 'none';
+      const leave = () => {
+        home.removeAttribute('tabindex');
+        home.style.outline = '';
+      };
+      home.addEventListener('blur', leave, { once: true });
+    }
+    home.focus({ preventScroll: true });
+  }).observe(document, { childList: true, subtree: true });
+}
+
+keepPlaceOfFocus();
 
 // Screen readers pick their voice by the page's language.
 const tellLanguage = (language: string) => {

@@ -5,7 +5,7 @@ import { Txt } from './Txt';
 import { type ColorPalette, useColors } from './theme';
 import { iconSize, minTouchTarget, radius, spacing } from './tokens';
 
-type Kind = 'primary' | 'secondary' | 'ghost' | 'danger' | 'quietDanger';
+type Kind = 'primary' | 'secondary' | 'ghost' | 'success' | 'danger' | 'quietDanger';
 
 export interface ButtonProps extends Omit<TapProps, 'children' | 'disabled'> {
   title: string;
@@ -21,7 +21,9 @@ export interface ButtonProps extends Omit<TapProps, 'children' | 'disabled'> {
 
 function look(kind: Kind, colors: ColorPalette) {
   if (kind === 'primary') return { text: 'primaryContrast', fill: colors.primary } as const;
-  if (kind === 'danger') return { text: 'primaryContrast', fill: colors.danger } as const;
+  if (kind === 'danger' || kind === 'success') {
+    return { text: 'primaryContrast', fill: colors[kind] } as const;
+  }
   if (kind === 'quietDanger') {
     return { text: 'danger', fill: colors.background, edge: `${colors.danger}47` } as const;
   }

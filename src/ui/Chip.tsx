@@ -22,7 +22,7 @@ export function Chip({
 }: {
   label: string;
   icon?: IconName;
-  /** How many there are of it; not read out. */
+  /** How many there are of it. */
   count?: number;
   selected: boolean;
   disabled?: boolean;
@@ -46,6 +46,7 @@ export function Chip({
   return (
     <Tap
       aria-label={label}
+      accessibilityHint={count?.toString()}
       {...(tab
         ? { role: 'tab', 'aria-selected': selected }
         : radio

@@ -28,13 +28,16 @@ interface Props<T> {
 export function Loaded<T>({
   query,
   loading = <LoadingState />,
+  failure,
   children,
 }: Props<T> & {
+  /** What to say of a failed read, in place of its reason. */
+  failure?: string;
   /** In place of the spinner: skeletons in a `SkeletonArea`. */
   loading?: ReactNode;
 }) {
   if (query.data !== undefined) return children(query.data);
-  return query.error ? <QueryError query={query} /> : loading;
+  return query.error ? <QueryError query={query} message={failure} /> : loading;
 }
 
 /**

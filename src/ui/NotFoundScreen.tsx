@@ -11,7 +11,7 @@ export function NotFoundScreen({ onBack }: { onBack: () => void }) {
   const colors = useColors();
   const { t } = useFirstTexts('common');
   return (
-    <View style={[styles.screen, { backgroundColor: colors.background }]}>
+    <View role="main" style={[styles.screen, { backgroundColor: colors.background }]}>
       <Emblem icon="search-outline" />
       <Txt heading={1} size="lg" weight="bold" center>
         {t('notFound.title')}

@@ -17,7 +17,7 @@ export function ScreenPlaceholder({ screenId, title, description }: Props) {
   const colors = useColors();
   const router = useRouter();
   return (
-    <View style={[styles.screen, { backgroundColor: colors.background }]}>
+    <View role="main" style={[styles.screen, { backgroundColor: colors.background }]}>
       <Txt heading={1} size="xl" weight="bold" center style={styles.title}>
         {title}
       </Txt>

@@ -60,6 +60,6 @@ const styles = StyleSheet.create({
   },
   // So that many of them fit side by side on a phone, or else below each other.
   wrap: { flexWrap: 'wrap' },
-  asWideAsItsText: { flexBasis: 'auto', paddingHorizontal: 2 },
+  asWideAsItsText: { flexBasis: 'auto', paddingHorizontal: spacing.sm },
   indicator: { width: '60%', height: 2, borderRadius: 1 },
 });

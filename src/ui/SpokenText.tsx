@@ -2,9 +2,9 @@ import { StyleSheet } from 'react-native';
 import { Txt } from './Txt';
 
 /** What the eye sees by place or colour, in words for screen readers. */
-export function SpokenText({ children }: { children: string }) {
+export function SpokenText({ heading, children }: { heading?: 1; children: string }) {
   return (
-    <Txt numberOfLines={1} style={styles.unseen}>
+    <Txt heading={heading} numberOfLines={1} style={styles.unseen}>
       {children}
     </Txt>
   );

@@ -1,6 +1,6 @@
 import { Text, type TextProps } from 'react-native';
 import { keepMarks } from './fold-text';
-import { type ColorRole, useColors } from './theme';
+import { type ColorRole, useInk } from './theme';
 import { typography, weight } from './tokens';
 
 const lineHeight = { xs: 16, sm: 20, md: 24, lg: 28, xl: 32, xxl: 40 } as const;
@@ -25,14 +25,14 @@ export function Txt({
   children,
   ...text
 }: TxtProps) {
-  const colors = useColors();
+  const ink = useInk();
   return (
     <Text
       {...(heading && { role: 'heading', 'aria-level': heading })}
       {...text}
       style={[
         {
-          color: colors[color],
+          color: ink[color],
           fontSize: typography.size[size],
           lineHeight: lineHeight[size],
           fontWeight: weight[fontWeight],

@@ -4,14 +4,17 @@ export const SINGLE_LINE_THRESHOLD = 60;
 export const MESSAGE_COLLAPSE_THRESHOLD = 600;
 
 /** Texts below this many characters seldom take a second line. */
-const SENTENCE = 80;
+const SENTENCE = 60;
 
 /**
- * French puts a blank before these marks, at which no line may break; nor may one in "e-mail". `Txt`
- * does this by itself.
+ * French puts a blank before these marks, at which no line may break; nor may one between a number and its
+ * unit, or in "e-mail". `Txt` does this by itself.
  */
 export const keepMarks = (text: string) => {
-  const kept = text.replace(/ (?=[:;?!»])/g, '\u00A0').replace(/« /g, '«\u00A0');
+  const kept = text
+    .replace(/ (?=[:;?!»])/g, '\u00A0')
+    .replace(/« /g, '«\u00A0')
+    .replace(/(\d) (?=(ms|min|h|jours?|days?|mois|FCFA)\b)/g, '$1\u00A0');
   // Short texts keep the plain hyphen, with which browsers find them on the page.
   return text.length < SENTENCE ? kept : kept.replace(/\b(e)-(?=mail)/gi, '$1\u2011');
 };

@@ -53,6 +53,16 @@ export const darkColors: ColorPalette = {
   spotlightOverlay: 'rgba(0, 0, 0, 0.78)',
 };
 
+// Coloured text is a shade deeper than surfaces and icons in that colour: it is also read on their tints.
+export const lightInk: ColorPalette = {
+  ...lightColors,
+  primary: '#B5386A',
+  success: '#1B7245',
+  warning: '#965A00',
+  danger: '#B5231C',
+};
+export const darkInk: ColorPalette = { ...darkColors, danger: '#EC7A73' };
+
 /** Behind text and icons over a picture: dark enough to read them, whatever the picture. */
 export const shade = 'rgba(0, 0, 0, 0.55)';
 /** The text colour on dark overlays and in the photo viewer, in both palettes. */

@@ -1,6 +1,6 @@
 import { useColorScheme } from 'react-native';
 import { useThemeStore } from '#/core/theme-preference';
-import { type ColorPalette, darkColors, lightColors } from './palette';
+import { type ColorPalette, darkColors, darkInk, lightColors, lightInk } from './palette';
 
 export { type ColorPalette, type ColorRole, darkColors, lightColors } from './palette';
 
@@ -11,3 +11,6 @@ export function useColors(): ColorPalette {
   const theme = preference === 'system' ? device : preference;
   return theme === 'dark' ? darkColors : lightColors;
 }
+
+/** The same palette for text, which is read on tints of its own colour, too. */
+export const useInk = () => (useColors() === darkColors ? darkInk : lightInk);

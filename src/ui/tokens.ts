@@ -38,7 +38,7 @@ export const avatarPalette = [
   '#1E7E4B',
   '#0B7285',
   '#6A4C93',
-  '#B76E00',
+  '#A56300',
   '#495057',
   '#C0261E',
 ] as const;

@@ -113,14 +113,15 @@ end $$;
 
 create function admin_preview_notification_recipients(
   p_target_tab text, p_target_scope text, p_reminder_criterion text default null, p_target_id uuid default null,
-  p_subscription_filter text default 'ALL'
+  p_subscription_filter text default 'ALL', p_source_page_id uuid default null
 ) returns integer
 language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 begin
   perform private.require_staff('PERM-BROADCASTS');
   perform private.require_audience(p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter);
   return (select count(*) from private.audience(
-    p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter));
+    p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter,
+    private.deaf_to(p_source_page_id)));
 end $$;
 
 create function admin_preview_broadcast_email_reach(

@@ -111,13 +111,13 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- The case about this thing, opened if there is none yet; none about what does not exist.
-create function private.open_case(target_type text, target_id uuid) returns moderation_cases
+create function private.open_case(target_type text, target_id uuid, status text default 'OPEN') returns moderation_cases
 language plpgsql security definer set search_path = '' as $$
 declare
   found_case public.moderation_cases;
 begin
-  insert into public.moderation_cases as c (target_type, target_id, account_id, page_id)
-  select open_case.target_type, open_case.target_id, w.account_id, w.page_id
+  insert into public.moderation_cases as c (target_type, target_id, account_id, page_id, status)
+  select open_case.target_type, open_case.target_id, w.account_id, w.page_id, open_case.status
   from private.who_answers_for(open_case.target_type, open_case.target_id) w
   on conflict on constraint moderation_cases_target_type_target_id_key do nothing;
   select * into found_case from public.moderation_cases c

@@ -293,7 +293,8 @@ declare
   about public.moderation_cases;
 begin
   perform private.require_staff('PERM-MODERATION');
-  about := private.open_case(p_target_type, p_target_id);
+  -- Who only looks leaves no work to others: a report opens it.
+  about := private.open_case(p_target_type, p_target_id, 'DISMISSED');
   perform private.record_action('case.open', p_target_type, p_target_id::text);
   return about.id;
 end $$;

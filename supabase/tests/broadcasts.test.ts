@@ -227,6 +227,7 @@ describe('recommending a Page', () => {
 
   it('leads to what is recommended, past the Page itself and whom it may not address', async () => {
     const other = await makePage(backend, ana);
+    expect(await count({ p_target_tab: 'PAGES', p_source_page_id: shop })).toBe(1);
     expect(await recommend({ p_target_tab: 'PAGES' })).toBe(1);
     expect(
       await query(

@@ -65,6 +65,8 @@ test('a reported post leads to a suspension, and an appeal out of it, while both
   await see(staff, 'C’est mon beurre de karité.');
   await press(staff, 'Accepter — lever la sanction');
   await see(staff, 'Contestation acceptée — la sanction associée a été levée.');
+  // The keyboard goes on from where the pressed button was.
+  expect(await staff.evaluate(() => document.activeElement === document.body)).toBe(false);
   await app.waitForURL(({ pathname }) => pathname === '/');
   await press(staff, 'Retour');
   await staff.getByText('Tranchée', { exact: true }).nth(1).waitFor();
@@ -98,6 +100,36 @@ test('a moderator goes through the cases by keyboard', async () => {
     await staff.keyboard.press('Enter');
   }
   expect(await button(staff, 'Dossier suivant').count()).toBe(0);
+});
+
+test('staff are offered only what they may answer, and see no empty list where they may see none', async () => {
+  const author = await place.member('Ida');
+  const { rows } = await place.backend.db.query<{ id: string }>(
+    `with opened as (
+       insert into moderation_cases (target_type, target_id, account_id) values ('account', $1, $1) returning id),
+     decided as (
+       insert into moderation_decisions (case_id, account_id, action) select id, $1, 'DELETE' from opened returning id)
+     insert into ai_appeals (decision_id, account_id, argument)
+     select id, $1, 'Rendez-moi mon compte.' from decided returning id`,
+    [author.id],
+  );
+  const address = `/moderation/appeal/${rows[0]!.id}`;
+  const lead = await openConsole(address, 'MODERATION_LEAD');
+  await see(lead, /^Une suppression définitive ne se lève pas/);
+  await button(lead, 'Rejeter').waitFor();
+  expect(await button(lead, 'Accepter — lever la sanction').count()).toBe(0);
+
+  const moderator = await openConsole(address, 'MODERATOR');
+  await see(moderator, "Tu n'as pas la permission de trancher les contestations.");
+  expect(await button(moderator, 'Rejeter').count()).toBe(0);
+  await moderator.goto('/dashboard');
+  await see(moderator, 'Contestations');
+  expect(await button(moderator, 'Contestations').count()).toBe(0);
+
+  await place.backend.db.query('delete from admin_role_assignments');
+  const places = moderator.getByRole('navigation');
+  await places.getByRole('button', { name: 'File de modération' }).click();
+  await see(moderator, 'Page introuvable');
 });
 
 test('an answer to an appeal that somebody else gave meanwhile changes nothing', async () => {

@@ -9,9 +9,12 @@ import { type BrandSite, domainsOf } from './brands';
 export function BrandSiteCard({ site, onPress }: { site: BrandSite; onPress: () => void }) {
   const { t } = useTranslation('admin', { keyPrefix: 'brandDirectory' });
   const { brand_label: brand, source, use_count: count, last_used_at } = site;
+  const domains = domainsOf(site).join(' · ');
+  const uses = count > 0 ? t('useCount', { count }) : t('neverUsed');
   return (
     <Card
       accessibilityLabel={t('openLabel', { brand })}
+      accessibilityHint={`${domains}, ${uses}`}
       onPress={onPress}
       style={[listRowCardStyle, styles.card]}
     >
@@ -20,10 +23,10 @@ export function BrandSiteCard({ site, onPress }: { site: BrandSite; onPress: () 
           {brand}
         </Txt>
         <Txt size="sm" color="textSecondary" numberOfLines={2}>
-          {domainsOf(site).join(' · ')}
+          {domains}
         </Txt>
         <Txt size="xs" color="textSecondary">
-          {count > 0 ? t('useCount', { count }) : t('neverUsed')}
+          {uses}
         </Txt>
       </View>
       <View style={styles.end}>

@@ -76,6 +76,7 @@ function SignalRule({
         agentId,
         signal,
         actions.includes(action) ? actions.filter((one) => one !== action) : [...actions, action],
+        actions,
       ),
     { describe: (problem) => errorText(problem, t('saveError')) },
   );

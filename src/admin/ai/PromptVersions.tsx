@@ -67,10 +67,10 @@ export function PromptVersions({ agent }: { agent: PromptAgentCode }) {
                 )
               }
             </Loaded>
-            <SectionHeader title={t('newVersionSectionTitle')} />
+            <SectionHeader isApart title={t('newVersionSectionTitle')} />
             <NewVersion agent={agent} active={active.data} />
             <FixedRules agent={agent} />
-            <SectionHeader title={t('historySectionTitle')} />
+            <SectionHeader isApart title={t('historySectionTitle')} />
             {history.data && (
               <Txt size="sm" color="textSecondary">
                 {t('loadedCount', { count: rows.length })}
@@ -204,7 +204,7 @@ function FixedRules({ agent }: { agent: PromptAgentCode }) {
   const isSkin = agent === 'AGENT-014';
   return (
     <>
-      <SectionHeader title={t('fixedRulesTitle')} />
+      <SectionHeader isApart title={t('fixedRulesTitle')} />
       <Card style={styles.card}>
         <Notice text={t(isSkin ? 'fixedRulesHintSkin' : 'fixedRulesHint')} />
         <ExpandableText

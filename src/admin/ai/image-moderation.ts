@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { postgresArray } from '#/core/search-text';
 import { sendChange } from '../kit/send-change';
 
 export const IMAGE_MODERATION_SIGNALS = ['NORMAL', 'ACCEPTABLE', 'SENSITIVE', 'VIOLATION'] as const;
@@ -69,10 +70,12 @@ export const switchImageModeration = (is_active: boolean) =>
     supabase.from('image_moderation_agents').update({ is_active }).eq('code', AGENT).select('id'),
   );
 
+/** Fails where the actions are no longer those that were `seen`. */
 export const saveSignalActions = (
   agentId: string,
   signal: ImageModerationSignal,
   actions: string[],
+  seen: string[],
 ) =>
   change(
     supabase
@@ -80,6 +83,7 @@ export const saveSignalActions = (
       .update({ actions })
       .eq('agent_id', agentId)
       .eq('signal', signal)
+      .filter('actions', 'eq', postgresArray(seen))
       .select('signal'),
   );
 

@@ -9,13 +9,14 @@ import { Card } from '#/ui/Card';
 import { ConfirmSheet } from '#/ui/ConfirmSheet';
 import { formatDateTime } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
+import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { changeEntity, type Entity } from '../entities/entities';
-import { LoadedUnlessRefused } from '../entities/LoadedUnlessRefused';
 import { tierLabel } from '../entities/TierSection';
 import { ListRow } from '../kit/dashboard-kit';
 import { useConfirmed } from '../kit/use-confirmed';
+import { useMayStaff } from '../roles';
 import {
   giveAskedPlan,
   type PaymentToCheck,
@@ -28,9 +29,14 @@ const SHOWN_AT_FIRST = 3;
 /** Payments that staff have to see to. Nothing where there are none. */
 export function PaymentsToCheck() {
   const { t } = useTranslation('admin');
-  const query = useQuery({ ...paymentsToCheckQuery, subscribed: useIsFocused() });
+  const maySee = useMayStaff('PERM-PRICING');
+  const query = useQuery({
+    ...paymentsToCheckQuery,
+    enabled: maySee,
+    subscribed: useIsFocused(),
+  });
   const [showsAll, setShowsAll] = useState(false);
-  if (!query.error && !query.data?.length) return null;
+  if (!maySee || (!query.error && !query.data?.length)) return null;
   return (
     <Card>
       <View>
@@ -41,7 +47,7 @@ export function PaymentsToCheck() {
           {t('subscriptions.toCheck.hint')}
         </Txt>
       </View>
-      <LoadedUnlessRefused query={query}>
+      <Loaded query={query}>
         {(payments) => (
           <>
             {payments.slice(0, showsAll ? undefined : SHOWN_AT_FIRST).map((payment) => (
@@ -57,7 +63,7 @@ export function PaymentsToCheck() {
             )}
           </>
         )}
-      </LoadedUnlessRefused>
+      </Loaded>
     </Card>
   );
 }

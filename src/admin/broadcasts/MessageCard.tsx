@@ -161,7 +161,8 @@ function Preview({
   preview: UseMutationResult<Awaited<ReturnType<typeof previewBroadcast>>, Error, Broadcast>;
 }) {
   const { t } = useTranslation('admin', { keyPrefix: 'notificationBroadcast' });
-  const about = ({ audience, channel }: Broadcast) => JSON.stringify([audience, channel]);
+  const about = ({ audience, channel, recommendation }: Broadcast) =>
+    JSON.stringify([audience, channel, recommendation?.pageId]);
   // What was found for other settings says nothing of these.
   const isCurrent = !!preview.variables && about(preview.variables) === about(broadcast);
   const found = isCurrent ? preview.data : undefined;

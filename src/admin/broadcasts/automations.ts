@@ -3,6 +3,7 @@ import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
+import { readAsStaff } from '../roles';
 import { audienceArgs, type Broadcast, recommendationArgs } from './broadcasts';
 
 export type NotificationAutomation = Omit<Row<'admin_notification_automations'>, 'created_by'>;
@@ -12,16 +13,24 @@ const COLUMNS =
 
 const queryKey = ['admin', 'notification automations'];
 
+async function readAutomations() {
+  const read = () => supabase.from('admin_notification_automations').select(COLUMNS).limit(100);
+  const replies = await Promise.all([
+    read().is('deleted_at', null).order('created_at', { ascending: false }),
+    read().not('deleted_at', 'is', null).order('deleted_at', { ascending: false }),
+  ]);
+  return replies.flatMap(unwrap);
+}
+
 /** Those that run or could, and those that were deleted, the newest first. */
 export const automationsQuery = queryOptions({
   queryKey,
   queryFn: async () => {
-    const read = () => supabase.from('admin_notification_automations').select(COLUMNS).limit(100);
-    const [current, archived] = await Promise.all([
-      read().is('deleted_at', null).order('created_at', { ascending: false }),
-      read().not('deleted_at', 'is', null).order('deleted_at', { ascending: false }),
-    ]);
-    return { current: unwrap(current), archived: unwrap(archived) };
+    const rows = await readAsStaff(readAutomations(), 'PERM-BROADCASTS');
+    return {
+      current: rows.filter(({ deleted_at }) => deleted_at === null),
+      archived: rows.filter(({ deleted_at }) => deleted_at !== null),
+    };
   },
 });
 

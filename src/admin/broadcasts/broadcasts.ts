@@ -94,10 +94,13 @@ export interface BroadcastEmailReach {
 }
 
 /** How many would hear of it; and by e-mail, where it goes out that way, too. */
-export async function previewBroadcast({ audience, channel }: Broadcast) {
+export async function previewBroadcast({ audience, channel, recommendation }: Broadcast) {
   const args = audienceArgs(audience);
   const [count, reach] = await Promise.all([
-    supabase.rpc('admin_preview_notification_recipients', args),
+    supabase.rpc('admin_preview_notification_recipients', {
+      ...args,
+      p_source_page_id: recommendation?.pageId ?? null,
+    }),
     channel === 'APP' ? null : supabase.rpc('admin_preview_broadcast_email_reach', args),
   ]);
   return { count: unwrap(count), reach: reach && unwrapJson<BroadcastEmailReach>(reach) };

@@ -9,6 +9,7 @@ import { QueryError } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Card, KpiTile, ListRow, ResponsiveRow, SectionHeader } from '../kit/dashboard-kit';
+import { useWays } from '../shell/use-ways';
 import { dashboardCountsQuery } from './dashboard';
 import { countText, QuickLinkBanner } from './parts';
 
@@ -61,6 +62,7 @@ export function ProfileCard({ name }: { name: string }) {
 export function AppealsCard() {
   const { t, i18n } = useTranslation('screens', { keyPrefix: 'SCREEN-178.appeals' });
   const counts = useCounts();
+  const ways = useWays();
   const figures = [
     ['total', counts?.appeals_total],
     ['pending', counts?.appeals_pending],
@@ -69,10 +71,12 @@ export function AppealsCard() {
     ['avgDelay', undefined],
     ['resolutionRate', undefined],
   ] as const;
+  const inWords = figures.map(([key, count]) => `${t(key)} ${countText(count, i18n.language)}`);
   return (
     <Card
-      onPress={() => router.push('/(admin)/moderation/appeals')}
+      onPress={ways('appealsQueue')}
       accessibilityLabel={t('title')}
+      accessibilityHint={inWords.join(', ')}
     >
       <SectionHeader title={t('title')} />
       <Txt size="sm" color="textSecondary">
@@ -124,26 +128,22 @@ export function KpiTiles() {
 export function QueuesCard() {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178.queues' });
   const counts = useCounts();
+  const ways = useWays();
   const queues = [
-    ['moderation', 'shield-checkmark-outline', counts?.open_reports, '/(admin)/moderation/queue'],
-    ['appeals', 'swap-horizontal-outline', counts?.appeals_pending, '/(admin)/moderation/appeals'],
-    [
-      'verification',
-      'checkmark-done-outline',
-      counts?.verification_pending,
-      '/(admin)/verification/queue',
-    ],
+    ['moderation', 'shield-checkmark-outline', counts?.open_reports, 'moderationQueue'],
+    ['appeals', 'swap-horizontal-outline', counts?.appeals_pending, 'appealsQueue'],
+    ['verification', 'checkmark-done-outline', counts?.verification_pending, 'verificationQueue'],
   ] as const;
   return (
     <Card>
       <SectionHeader title={t('title')} />
-      {queues.map(([key, icon, count, address]) => (
+      {queues.map(([key, icon, count, place]) => (
         <ListRow
           key={key}
           icon={icon}
           title={t(key)}
           subtitle={count == null ? '—' : t(`${key}Count`, { count })}
-          onPress={() => router.push(address)}
+          onPress={ways(place)}
         />
       ))}
     </Card>
@@ -153,16 +153,19 @@ export function QueuesCard() {
 export function Banners() {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178.banners' });
   const pending = useCounts()?.pending_pages;
+  const openAudit = useWays()('auditLog');
   return (
     <ResponsiveRow desktopColumns={2}>
-      <QuickLinkBanner
-        tone="info"
-        icon="document-text-outline"
-        title={t('audit.title')}
-        subtitle={t('audit.subtitle')}
-        cta={t('audit.cta')}
-        onPress={() => router.push('/(admin)/platform/audit')}
-      />
+      {openAudit && (
+        <QuickLinkBanner
+          tone="info"
+          icon="document-text-outline"
+          title={t('audit.title')}
+          subtitle={t('audit.subtitle')}
+          cta={t('audit.cta')}
+          onPress={openAudit}
+        />
+      )}
       <QuickLinkBanner
         tone="warning"
         icon="storefront-outline"
@@ -179,5 +182,6 @@ const styles = StyleSheet.create({
   person: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   words: { flex: 1 },
   figures: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.md },
-  figure: { width: '33.33%', paddingRight: spacing.xs },
+  // As many side by side as have room for their longest word.
+  figure: { flexGrow: 1, flexBasis: '30%', minWidth: 88, paddingRight: spacing.xs },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from '#/ui/Icon';
 import { Txt } from '#/ui/Txt';
-import { type ColorRole, useColors } from '#/ui/theme';
+import { type ColorRole, useColors, useInk } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 import { Card } from '../kit/dashboard-kit';
 
@@ -63,10 +63,12 @@ export function QuickLinkBanner({
 }) {
   const colors = useColors();
   const color = colors[tone];
+  const ink = useInk();
   return (
     <Card
       onPress={onPress}
       accessibilityLabel={`${title} — ${cta}`}
+      accessibilityHint={subtitle}
       style={[styles.banner, { backgroundColor: `${color}14` }]}
     >
       <View style={[styles.tile, { backgroundColor: colors.background }]}>
@@ -78,7 +80,7 @@ export function QuickLinkBanner({
           {subtitle}
         </Txt>
       </View>
-      <View style={[styles.cta, { backgroundColor: color }]}>
+      <View style={[styles.cta, { backgroundColor: ink[tone] }]}>
         <Txt size="sm" weight="bold" color="background">
           {cta}
         </Txt>

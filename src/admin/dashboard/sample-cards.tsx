@@ -10,6 +10,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
 import { Card, LegendDot, ListRow, SectionHeader } from '../kit/dashboard-kit';
+import { useWays } from '../shell/use-ways';
 import { BarChart, DonutChart, ProgressRing, ResponsiveLineChart } from './charts';
 import { minutesAgo, percentOf, ShareLine } from './parts';
 import {
@@ -24,15 +25,24 @@ import {
 } from './samples';
 import { useNow } from './use-now';
 
-const openQueue = () => router.push('/(admin)/moderation/queue');
-
 export function CasesCard() {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178.reports' });
   const colors = useColors();
   const { open, resolved, escalated, dismissed, hoursToResolve } = CASES;
   const percent = percentOf(resolved / (open + resolved + escalated + dismissed));
+  const legend = [
+    ['info', `${t('legend.open')} · ${open}`],
+    ['success', `${t('legend.resolved')} · ${resolved}`],
+    ['danger', `${t('legend.escalated')} · ${escalated}`],
+    ['textSecondary', `${t('legend.dismissed')} · ${dismissed}`],
+  ] as const;
+  const openQueue = useWays()('moderationQueue');
   return (
-    <Card onPress={openQueue} accessibilityLabel={t('title')}>
+    <Card
+      onPress={openQueue}
+      accessibilityLabel={t('title')}
+      accessibilityHint={[t('subtitle'), ...legend.map(([, text]) => text)].join(', ')}
+    >
       <SectionHeader title={t('title')} />
       <Txt size="sm" color="textSecondary">
         {t('subtitle')}
@@ -53,13 +63,9 @@ export function CasesCard() {
           />
         </View>
         <View style={styles.legend}>
-          <LegendDot color={colors.info} label={`${t('legend.open')} · ${open}`} />
-          <LegendDot color={colors.success} label={`${t('legend.resolved')} · ${resolved}`} />
-          <LegendDot color={colors.danger} label={`${t('legend.escalated')} · ${escalated}`} />
-          <LegendDot
-            color={colors.textSecondary}
-            label={`${t('legend.dismissed')} · ${dismissed}`}
-          />
+          {legend.map(([color, text]) => (
+            <LegendDot key={color} color={colors[color]} label={text} />
+          ))}
         </View>
       </View>
       <Txt size="sm" color="textSecondary">
@@ -82,6 +88,7 @@ export function TodayCard() {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178.today' });
   const colors = useColors();
   const percent = percentOf(TODAY.resolutionRate);
+  const openQueue = useWays()('moderationQueue');
   return (
     <Card style={{ borderColor: colors.primary, backgroundColor: `${colors.primary}0D` }}>
       <View style={styles.between}>
@@ -109,7 +116,7 @@ export function TodayCard() {
         <View style={[styles.divider, { backgroundColor: colors.border }]} />
         <Figure value={TODAY.resolved} label={t('resolvedLabel')} />
       </View>
-      <Button title={t('cta')} onPress={openQueue} />
+      {openQueue && <Button title={t('cta')} onPress={openQueue} />}
     </Card>
   );
 }
@@ -127,8 +134,16 @@ const Figure = ({ value, label }: { value: number; label: string }) => (
 
 export function PrioritiesCard() {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178' });
+  const openQueue = useWays()('moderationQueue');
+  const inWords = PRIORITIES.map(
+    ({ priority, count }) => `${t('upcoming.priority', { value: priority })} : ${count}`,
+  );
   return (
-    <Card onPress={openQueue} accessibilityLabel={t('todayPriority.title')}>
+    <Card
+      onPress={openQueue}
+      accessibilityLabel={t('todayPriority.title')}
+      accessibilityHint={inWords.join(', ')}
+    >
       <SectionHeader title={t('todayPriority.title')} />
       <Txt size="sm" color="textSecondary">
         {t('todayPriority.subtitle')}
@@ -235,6 +250,7 @@ export function SpotlightCard() {
     <Card
       onPress={() => router.push('/(admin)/accounts/search')}
       accessibilityLabel={t('cta')}
+      accessibilityHint={`${t('title')} : ${t('name')}, ${t('subtitle')}`}
       style={{ backgroundColor: colors.textPrimary, borderColor: colors.textPrimary }}
     >
       <Txt size="sm" weight="bold" color="background" style={styles.quiet}>
@@ -302,11 +318,12 @@ export function UpcomingCard() {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178' });
   const colors = useColors();
   const items = t('upcoming.items', { returnObjects: true }) as string[];
+  const openQueue = useWays()('moderationQueue');
   return (
     <Card>
       <SectionHeader
         title={t('upcoming.title')}
-        actionLabel={t('roles.seeAll')}
+        actionLabel={openQueue && t('roles.seeAll')}
         onActionPress={openQueue}
       />
       {items.map((title, i) => {

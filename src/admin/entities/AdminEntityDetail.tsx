@@ -84,7 +84,7 @@ function Header({ entity, title, subtitle, avatarUri, badges, isDeleted }: Entit
       <View style={styles.header}>
         <Avatar size={64} uri={avatarUri} name={title} seed={entity.id} />
         <View style={styles.names}>
-          <Txt heading={1} size="xl" weight="bold">
+          <Txt heading={2} size="xl" weight="bold">
             {title}
           </Txt>
           {subtitle && <Txt color="textSecondary">{subtitle}</Txt>}

@@ -4,7 +4,7 @@ import { unwrap, unwrapJson } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
-import { fetchRoles } from '../roles';
+import { fetchRoles, readAsStaff } from '../roles';
 
 /** An account or a Page, as the procedures for staff name it. */
 export interface Entity {
@@ -83,21 +83,24 @@ export const accountDetailQuery = (id: string) =>
     queryFn: async () => {
       if (!isId(id)) return null;
       const entity: Entity = { type: 'account', id };
-      const [accounts, profiles, photos, roles, sanctionId, history] = await Promise.all([
-        supabase
-          .from('accounts')
-          .select(
-            'id, phone, declared_phone, email, status, subscription_tier, created_at, deleted_at',
-          )
-          .eq('id', id)
-          .maybeSingle(),
+      const [account, profiles, photos, roles, sanctionId, history] = await Promise.all([
+        readAsStaff(
+          supabase
+            .from('accounts')
+            .select(
+              'id, phone, declared_phone, email, status, subscription_tier, created_at, deleted_at',
+            )
+            .eq('id', id)
+            .maybeSingle()
+            .then(unwrap),
+          'PERM-PEOPLE',
+        ),
         supabase.from('profiles').select('display_name, handle').eq('account_id', id).maybeSingle(),
         supabase.rpc('get_account_photos', { p_account_id: id }),
         fetchRoles(id),
         fetchRunningSuspension(entity),
         fetchSubscriptionHistory(entity),
       ]);
-      const account = unwrap(accounts);
       return (
         account && {
           ...account,

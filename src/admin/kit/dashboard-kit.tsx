@@ -51,15 +51,18 @@ export function Card({
 
 export function SectionHeader({
   title,
+  isApart,
   actionLabel,
   onActionPress,
 }: {
   title: string;
+  /** Below something else, and not at the top of a card. */
+  isApart?: boolean;
   actionLabel?: string;
   onActionPress?: () => void;
 }) {
   return (
-    <View style={styles.header}>
+    <View style={[styles.header, isApart && styles.apart]}>
       <Txt heading={2} weight="bold" style={styles.shrink}>
         {title}
       </Txt>
@@ -186,6 +189,7 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     marginBottom: spacing.sm,
   },
+  apart: { marginTop: spacing.md, marginBottom: 0 },
   action: { minHeight: minTouchTarget, justifyContent: 'center' },
   shrink: { flexShrink: 1 },
   tileHead: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },

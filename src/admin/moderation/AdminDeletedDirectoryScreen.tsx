@@ -62,7 +62,7 @@ export function AdminDeletedDirectoryScreen() {
             />
           )}
         </Entries>
-        <SectionHeader title={t('deletedDirectory.pagesTitle')} />
+        <SectionHeader isApart title={t('deletedDirectory.pagesTitle')} />
         <Entries query={pages} empty={t('deletedDirectory.pagesEmpty')}>
           {(page) => (
             <Entry

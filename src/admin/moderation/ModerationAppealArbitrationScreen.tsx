@@ -15,6 +15,7 @@ import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { ListRow, SectionHeader } from '../kit/dashboard-kit';
+import { useMayStaff } from '../roles';
 import { type Appeal, appealQuery, appealsChanged, appellantName, resolveAppeal } from './appeals';
 import { TargetIcon } from './TargetIcon';
 
@@ -96,25 +97,35 @@ function outcomeOf({ outcome, decision }: Appeal) {
 function Ruling({ appeal }: { appeal: Appeal }) {
   const { id, status, outcome, decision } = appeal;
   const { t } = useTranslation('admin');
+  const mayRule = useMayStaff('PERM-APPEALS');
   const resolve = useAction((answer: 'ACCEPTED' | 'REJECTED') => resolveAppeal(id, answer));
-  const isResolved = status === 'RESOLVED';
-  return (
-    <>
-      <ErrorTooltip message={resolve.error} />
-      {isResolved ? (
+  if (status === 'RESOLVED') {
+    return (
+      <>
+        {/* Somebody else may have been faster. */}
+        <ErrorTooltip message={resolve.error} />
         <Notice
           tone={outcome === 'ACCEPTED' ? 'success' : 'warning'}
           text={t(`appealDetail.${outcomeOf(appeal)}`)}
         />
-      ) : (
-        <View style={styles.buttons}>
-          <Button
-            kind="secondary"
-            title={t('appealDetail.reject')}
-            disabled={resolve.busy}
-            onPress={() => resolve.run('REJECTED')}
-            style={styles.button}
-          />
+      </>
+    );
+  }
+  if (!mayRule) return <Notice text={t('appealDetail.notPermitted')} />;
+  const isFinal = decision?.action === 'DELETE';
+  return (
+    <>
+      <ErrorTooltip message={resolve.error} />
+      {isFinal && <Notice text={t('appealDetail.final')} />}
+      <View style={styles.buttons}>
+        <Button
+          kind="secondary"
+          title={t('appealDetail.reject')}
+          disabled={resolve.busy}
+          onPress={() => resolve.run('REJECTED')}
+          style={styles.button}
+        />
+        {!isFinal && (
           <Button
             title={t(
               decision?.action === 'REMOVE_CONTENT'
@@ -125,13 +136,14 @@ function Ruling({ appeal }: { appeal: Appeal }) {
             onPress={() => resolve.run('ACCEPTED')}
             style={styles.button}
           />
-        </View>
-      )}
+        )}
+      </View>
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: spacing.sm },
-  button: { flex: 1 },
+  // Side by side where their words have room.
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  button: { flexGrow: 1, flexBasis: 260 },
 });

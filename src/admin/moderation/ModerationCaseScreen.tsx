@@ -87,12 +87,15 @@ function Case({ about }: { about: ModerationCase }) {
 
 function Hero({ about }: { about: ModerationCase }) {
   const { t } = useTranslation('admin');
+  // Found by search: nobody has closed what nobody reported.
+  const isNew =
+    about.status === 'DISMISSED' && about.report_count === 0 && about.target_type !== 'image_scan';
   return (
     <View style={styles.hero}>
       <TargetIcon large type={about.target_type} />
       <View style={styles.pills}>
         <Pill label={t('moderationCase.reportCount', { count: about.report_count })} />
-        <Pill label={about.status} tone={STATUS_TONES[about.status]} />
+        {!isNew && <Pill label={about.status} tone={STATUS_TONES[about.status]} />}
       </View>
     </View>
   );

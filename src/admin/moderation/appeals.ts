@@ -4,6 +4,7 @@ import { unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
+import { readAsStaff } from '../roles';
 import { casesChanged } from './cases';
 
 const KEY = ['admin', 'appeals'];
@@ -17,20 +18,21 @@ const APPELLANT =
 export const appealsQuery = queryOptions({
   queryKey: [...KEY, 'list'],
   queryFn: () =>
-    readAll(() =>
-      supabase
-        .from('ai_appeals')
-        .select(`id, account_id, argument, status, outcome, created_at, ${APPELLANT}`)
-        .order('status')
-        .order('created_at', { ascending: false })
-        .order('id'),
+    readAsStaff(
+      readAll(() =>
+        supabase
+          .from('ai_appeals')
+          .select(`id, account_id, argument, status, outcome, created_at, ${APPELLANT}`)
+          .order('status')
+          .order('created_at', { ascending: false })
+          .order('id'),
+      ),
     ),
 });
 
 export type Appeal = NonNullable<Awaited<ReturnType<typeof fetchAppeal>>>;
 
-async function fetchAppeal(id: string) {
-  if (!isId(id)) return null;
+async function readAppeal(id: string) {
   return unwrap(
     await supabase
       .from('ai_appeals')
@@ -42,6 +44,8 @@ async function fetchAppeal(id: string) {
       .maybeSingle(),
   );
 }
+
+const fetchAppeal = async (id: string) => (isId(id) ? readAsStaff(readAppeal(id)) : null);
 
 export const appealQuery = (id: string) =>
   queryOptions({ queryKey: [...KEY, 'appeal', id], queryFn: () => fetchAppeal(id) });

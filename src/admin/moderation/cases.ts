@@ -5,6 +5,7 @@ import { isId } from '#/core/ids';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
 import type { ModerationTargetType } from '../entities/decisions';
+import { readAsStaff } from '../roles';
 
 const KEY = ['admin', 'cases'];
 
@@ -14,14 +15,18 @@ export const casesChanged = () => queryClient.invalidateQueries({ queryKey: KEY 
 export type OpenCase = Awaited<ReturnType<typeof fetchOpenCases>>[number];
 
 const fetchOpenCases = () =>
-  readAll(() =>
-    supabase
-      .from('moderation_cases')
-      .select('id, target_type, target_id, report_count, priority, status, created_at, updated_at')
-      .eq('status', 'OPEN')
-      .order('priority', { ascending: false })
-      .order('created_at', { ascending: false })
-      .order('id'),
+  readAsStaff(
+    readAll(() =>
+      supabase
+        .from('moderation_cases')
+        .select(
+          'id, target_type, target_id, report_count, priority, status, created_at, updated_at',
+        )
+        .eq('status', 'OPEN')
+        .order('priority', { ascending: false })
+        .order('created_at', { ascending: false })
+        .order('id'),
+    ),
   );
 
 export const openCasesQuery = queryOptions({
@@ -41,8 +46,7 @@ export async function markQueueSeen(accountId: string, lastChange: string | unde
 
 export type ModerationCase = NonNullable<Awaited<ReturnType<typeof fetchCase>>>;
 
-async function fetchCase(id: string) {
-  if (!isId(id)) return null;
+async function readCase(id: string) {
   return unwrap(
     await supabase
       .from('moderation_cases')
@@ -54,6 +58,8 @@ async function fetchCase(id: string) {
       .maybeSingle(),
   );
 }
+
+const fetchCase = async (id: string) => (isId(id) ? readAsStaff(readCase(id)) : null);
 
 export const caseQuery = (id: string) =>
   queryOptions({ queryKey: [...KEY, 'case', id], queryFn: () => fetchCase(id) });
@@ -73,14 +79,17 @@ export const reportsQuery = ({ target_type: type, target_id: id }: ModerationCas
     queryFn: async () => {
       // Nobody reports what was found automatically.
       if (type === 'image_scan') return [];
-      return readAll(() =>
-        supabase
-          .from('reports')
-          .select('id, reason_code, comment, created_at')
-          .eq('target_type', type)
-          .eq('target_id', id)
-          .order('created_at', { ascending: false })
-          .order('id'),
+      return readAsStaff(
+        readAll(() =>
+          supabase
+            .from('reports')
+            .select('id, reason_code, comment, created_at')
+            .eq('target_type', type)
+            .eq('target_id', id)
+            .order('created_at', { ascending: false })
+            .order('id'),
+        ),
+        'PERM-MODERATION',
       );
     },
   });

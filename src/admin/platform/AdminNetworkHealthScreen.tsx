@@ -28,7 +28,9 @@ export function AdminNetworkHealthScreen() {
         onChange={setHours}
         labelOf={(period) => t(`networkHealth.period.${period}`)}
       />
-      <Loaded query={query}>{(report) => <NetworkReport report={report} />}</Loaded>
+      <Loaded query={query} failure={t('networkHealth.loadError')}>
+        {(report) => <NetworkReport report={report} />}
+      </Loaded>
       <PlatformPresenceSummary />
     </PlatformPage>
   );

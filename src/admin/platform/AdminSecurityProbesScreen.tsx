@@ -50,10 +50,12 @@ function Flag({ flag }: { flag: SecurityProbeFlag }) {
   const colors = useColors();
   const { account_id: id, author, event_count: count, window_minutes: minutes } = flag;
   const name = author?.name ?? t('securityProbes.unknownAccount');
+  const summary = t('securityProbes.eventSummary', { count, minutes });
   return (
     <Card
       style={listRowCardStyle}
       accessibilityLabel={name}
+      accessibilityHint={summary}
       onPress={() => router.push({ pathname: '/(admin)/accounts/[id]', params: { id } })}
     >
       <View style={styles.flag}>
@@ -66,7 +68,7 @@ function Flag({ flag }: { flag: SecurityProbeFlag }) {
             {name}
           </Txt>
           <Txt size="sm" color="textSecondary">
-            {t('securityProbes.eventSummary', { count, minutes })}
+            {summary}
           </Txt>
         </View>
         <RelativeTime iso={flag.created_at} />

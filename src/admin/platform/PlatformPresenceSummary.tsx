@@ -30,7 +30,7 @@ export function PlatformPresenceSummary() {
         onChange={setDays}
         labelOf={(count) => t('platformPresence.period', { count })}
       />
-      <Loaded query={query}>
+      <Loaded query={query} failure={t('platformPresence.loadError')}>
         {(totals) => {
           const countOf = (key: keyof typeof totals) => figure(totals[key], i18n.language);
           return (

@@ -3,6 +3,7 @@ import { authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
+import { readAsStaff } from '../roles';
 
 // What the console searches and browses, all in the one row that `AdminSearchList` shows.
 
@@ -102,26 +103,30 @@ async function withProfiles(accounts: { id: string; code: string }[]): Promise<A
 
 export const listPremiumAccounts = () =>
   rowsQuery(['premium accounts'], async () => {
-    const accounts = unwrap(
-      await supabase
+    const accounts = await readAsStaff(
+      supabase
         .from('accounts')
         .select('id, code:subscription_tier')
         .eq('subscription_tier', 'PREMIUM')
         .order('updated_at', { ascending: false })
-        .limit(LISTED),
+        .limit(LISTED)
+        .then(unwrap),
+      'PERM-PEOPLE',
     );
     return withProfiles(accounts);
   });
 
 export const listSuspendedAccounts = () =>
   rowsQuery(['suspended accounts'], async () => {
-    const accounts = unwrap(
-      await supabase
+    const accounts = await readAsStaff(
+      supabase
         .from('accounts')
         .select('id, code:status')
         .in('status', ['SUSPENDED', 'BANNED'])
         .order('updated_at', { ascending: false })
-        .limit(LISTED),
+        .limit(LISTED)
+        .then(unwrap),
+      'PERM-PEOPLE',
     );
     return withProfiles(accounts);
   });

@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { Icon } from '#/ui/Icon';
@@ -9,6 +10,9 @@ const STEP = 96;
 const REPEAT_MS = 120;
 const EDGE = 4;
 
+/** Each screen has its own menu, which stands where the one before was left. */
+const left = { offset: 0 };
+
 /** A list that is higher than its place, with arrows that scroll it for as long as they are held. */
 export function ScrollableNav({ children }: { children: ReactNode }) {
   const list = useRef<ScrollView>(null);
@@ -16,6 +20,12 @@ export function ScrollableNav({ children }: { children: ReactNode }) {
   const holding = useRef<ReturnType<typeof setInterval>>(undefined);
   const [ends, setEnds] = useState({ up: false, down: false });
   useEffect(() => () => clearInterval(holding.current), []);
+  const goOn = useCallback(() => {
+    list.current?.scrollTo({ y: left.offset, animated: false });
+  }, []);
+  // At once where it is new, and again when its screen is come back to.
+  useLayoutEffect(goOn, [goOn]);
+  useFocusEffect(goOn);
 
   const release = () => clearInterval(holding.current);
   const measure = (change: Partial<typeof place.current>) => {
@@ -38,7 +48,10 @@ export function ScrollableNav({ children }: { children: ReactNode }) {
       <ScrollView
         ref={list}
         scrollEventThrottle={16}
-        onScroll={({ nativeEvent }) => measure({ offset: nativeEvent.contentOffset.y })}
+        onScroll={({ nativeEvent }) => {
+          left.offset = nativeEvent.contentOffset.y;
+          measure({ offset: left.offset });
+        }}
         onContentSizeChange={(_, content) => measure({ content })}
         onLayout={({ nativeEvent }) => measure({ visible: nativeEvent.layout.height })}
         contentContainerStyle={styles.content}

@@ -62,7 +62,7 @@ export function Actions({ id, status }: { id: string; status: VerificationStatus
         />
         <View style={styles.pair}>
           <Button
-            kind={isPending ? 'secondary' : 'primary'}
+            kind="success"
             title={t('approveButton')}
             style={styles.fill}
             {...button('approve', () => decideRequest(id, 'APPROVED', ''))}

@@ -74,7 +74,7 @@ function Hero({ kind, request: { level, status }, subject }: IdentityVerificatio
       <View style={styles.hero}>
         <Avatar size={64} uri={subject.avatarUrl} name={subject.name ?? ''} seed={subject.id} />
         <View style={styles.names}>
-          <Txt heading={1} size="xl" weight="bold" numberOfLines={2}>
+          <Txt heading={2} size="xl" weight="bold" numberOfLines={2}>
             {subject.name ?? t('verificationQueue.unknownName')}
           </Txt>
           {subject.handle && <Txt color="textSecondary">{`@${subject.handle}`}</Txt>}

@@ -14,6 +14,7 @@ import {
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { Icon } from '#/ui/Icon';
+import { BulletItem } from '#/ui/list-items';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
@@ -97,9 +98,13 @@ function WarningsCard({ warnings }: Pick<DecisionView, 'warnings'>) {
         </Txt>
       </View>
       {warnings.map((warning, place) => (
-        <Txt key={place}>
-          {`• ${factOf(warning.short_description) ?? factOf(warning.long_description) ?? t('providerWarningGeneric')}`}
-        </Txt>
+        <BulletItem key={place}>
+          <Txt>
+            {factOf(warning.short_description) ??
+              factOf(warning.long_description) ??
+              t('providerWarningGeneric')}
+          </Txt>
+        </BulletItem>
       ))}
     </Card>
   );

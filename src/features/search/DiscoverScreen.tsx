@@ -6,8 +6,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useScannerAccessGate } from '#/features/billing/scanner-access';
 import { IconButton } from '#/ui/IconButton';
 import { goBackOr } from '#/ui/navigation';
+import { usePageTitle } from '#/ui/page-title';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
+import { SpokenText } from '#/ui/SpokenText';
 import { spacing } from '#/ui/tokens';
 import { useSettled } from '#/ui/use-settled';
 import { AdvancedSearch } from './AdvancedSearch';
@@ -17,7 +19,9 @@ import { MAX_QUERY, SECTIONS, type Section } from './search';
 
 /** Finds people, Pages, products, posts and ingredients by one text. */
 export function DiscoverScreen() {
-  const { t } = useTranslation('common');
+  const { t } = useTranslation(['common', 'screens']);
+  const title = t('screens:SCREEN-109.title');
+  usePageTitle(title);
   const insets = useSafeAreaInsets();
   const { access, pageId } = useScannerAccessGate();
   const [text, setText] = useState('');
@@ -38,6 +42,8 @@ export function DiscoverScreen() {
   return (
     <Screen scrollable={false}>
       <View style={styles.top}>
+        {/* The field says it to the eye. */}
+        <SpokenText heading={1}>{title}</SpokenText>
         <IconButton icon="arrow-back" label={t('back')} onPress={() => goBackOr('/(app)/(feed)')} />
         <SearchField
           autoFocus

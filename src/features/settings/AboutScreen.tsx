@@ -17,7 +17,7 @@ export function AboutScreen() {
             {t('about.appNameAndVersion', { version: currentAppVersion() ?? '—' })}
           </Txt>
           <View style={[styles.rule, { backgroundColor: colors.border }]} />
-          <PrivacyPolicyContent />
+          <PrivacyPolicyContent heading={2} />
         </>
       )}
     </SettingsScreen>

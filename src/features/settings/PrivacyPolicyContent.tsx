@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { BulletItem } from '#/ui/list-items';
 import { SupportContactButton } from '#/ui/SupportContactButton';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -9,13 +10,13 @@ const SECTIONS = [
   ...(['security', 'minors', 'payments', 'cookies', 'changes'] as const),
 ];
 
-/** The whole privacy policy; the screen around it scrolls. */
-export function PrivacyPolicyContent() {
+/** The whole privacy policy; the screen around it scrolls, and may have a title of its own. */
+export function PrivacyPolicyContent({ heading = 1 }: { heading?: 1 | 2 }) {
   const { t } = useTranslation('legal');
   return (
     <View style={styles.policy}>
       <View style={styles.section}>
-        <Txt heading={1} size="xl" weight="bold">
+        <Txt heading={heading} size="xl" weight="bold">
           {t('privacyPolicy.title')}
         </Txt>
         <Txt size="xs" color="textSecondary">
@@ -28,9 +29,11 @@ export function PrivacyPolicyContent() {
           <Txt heading={2} weight="bold">
             {t(`privacyPolicy.sections.${section}.title`)}
           </Txt>
-          <Txt size="sm" color="textSecondary" style={styles.body}>
-            {t(`privacyPolicy.sections.${section}.body`)}
-          </Txt>
+          {t(`privacyPolicy.sections.${section}.body`)
+            .split('\n\n')
+            .map((paragraph) => (
+              <Paragraph key={paragraph} text={paragraph} />
+            ))}
         </View>
       ))}
       <View style={styles.contact}>
@@ -41,10 +44,21 @@ export function PrivacyPolicyContent() {
   );
 }
 
+/** One that begins with a dot is an item of a list. */
+function Paragraph({ text }: { text: string }) {
+  const isItem = text.startsWith('• ');
+  const words = (
+    <Txt size="sm" color="textSecondary" style={styles.body}>
+      {isItem ? text.slice(2) : text}
+    </Txt>
+  );
+  return isItem ? <BulletItem>{words}</BulletItem> : words;
+}
+
 const styles = StyleSheet.create({
   policy: { gap: spacing.lg },
   intro: { lineHeight: 22 },
-  section: { gap: spacing.xs },
+  section: { gap: spacing.sm },
   body: { lineHeight: 21 },
   contact: { alignItems: 'flex-start', gap: spacing.xs, marginTop: spacing.md },
 });

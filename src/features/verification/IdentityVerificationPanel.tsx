@@ -35,7 +35,7 @@ function Verification({ actor }: { actor: ActiveActor }) {
       {({ requests, requiredLevel, hasBadge, subscription_tier }) => (
         <>
           <View style={styles.summary}>
-            <Txt heading={1} size="lg" weight="bold">
+            <Txt heading={2} size="lg" weight="bold">
               {t('identityVerification.title')}
             </Txt>
             <Txt color="textSecondary">

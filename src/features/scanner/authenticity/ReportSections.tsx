@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { NumberedItem } from '#/ui/list-items';
+import { BulletItem, NumberedItem } from '#/ui/list-items';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import {
@@ -83,9 +83,11 @@ function Inconsistencies({ keys, decision }: { keys: string[]; decision: Decisio
   return (
     <SectionCard title={t('authenticity.inconsistenciesTitle')}>
       {texts.map((text) => (
-        <Txt key={text} size="sm" color={isGrave ? 'danger' : 'warning'}>
-          {`• ${text}`}
-        </Txt>
+        <BulletItem key={text}>
+          <Txt size="sm" color={isGrave ? 'danger' : 'warning'}>
+            {text}
+          </Txt>
+        </BulletItem>
       ))}
     </SectionCard>
   );

@@ -194,6 +194,8 @@ export default {
     accept: 'Accept — lift sanction',
     acceptRemoval: 'Accept — restore content',
     reject: 'Reject',
+    notPermitted: "You don't have permission to decide appeals.",
+    final: 'A permanent deletion cannot be undone: this appeal can only be rejected.',
     resolvedAccepted: 'Appeal accepted — the associated sanction was lifted.',
     resolvedRestored: 'Appeal accepted — the removed content was restored.',
     resolvedNotRestored:

@@ -193,6 +193,9 @@ export default {
     accept: 'Accepter — lever la sanction',
     acceptRemoval: 'Accepter — rétablir le contenu',
     reject: 'Rejeter',
+    notPermitted: "Tu n'as pas la permission de trancher les contestations.",
+    final:
+      'Une suppression définitive ne se lève pas : cette contestation ne peut être que rejetée.',
     resolvedAccepted: 'Contestation acceptée — la sanction associée a été levée.',
     resolvedRestored: 'Contestation acceptée — le contenu retiré a été rétabli.',
     resolvedNotRestored:

@@ -105,7 +105,7 @@ export function MessageRow({
             onAccessibilityAction={openMenu}
             style={styles.time}
           >
-            <RelativeTime iso={message.created_at} style={[own && { color: ink }, styles.faint]} />
+            <RelativeTime iso={message.created_at} style={own && { color: ink }} />
             {outgoing && outgoing.state !== 'sent' && !hasNote && (
               <View role="img" aria-label={t('thread.sending')}>
                 <Icon name="time-outline" size={12} color={ink} />
@@ -160,7 +160,6 @@ const styles = StyleSheet.create({
   underlined: { textDecorationLine: 'underline' },
   photo: { width: 200, height: 200, borderRadius: radius.md },
   time: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-end', gap: spacing.xs },
-  faint: { opacity: 0.85 },
   reactions: {
     minWidth: minTouchTarget,
     minHeight: minTouchTarget,

@@ -1,0 +1,16 @@
+import { router } from 'expo-router';
+import { useStaffRights } from '../roles';
+import { ADMIN_NAV_SECTIONS, type NavItem, type NavKey } from './nav';
+
+const PLACES = Object.fromEntries(
+  ADMIN_NAV_SECTIONS.flatMap(({ items }) => Object.entries<NavItem>(items)),
+) as Record<NavKey, NavItem>;
+
+/** The way to a place of the console; none where the person's roles don't let them in. */
+export function useWays() {
+  const may = useStaffRights();
+  return (to: NavKey): (() => void) | undefined => {
+    const [, href, , permission] = PLACES[to];
+    return !permission || may(permission) ? () => router.push(href) : undefined;
+  };
+}
