@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { CenteredCard } from './CenteredCard';
@@ -8,6 +8,8 @@ import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
 import { centeredTouchTarget } from './touch';
+
+const DOUBLE_TAP_MS = 500;
 
 export interface QuestionProps {
   message: string;
@@ -47,6 +49,12 @@ export function ConfirmQuestion({
   const colors = useColors();
   const { t } = useTranslation('common');
   const color = danger ? 'danger' : 'primary';
+  // It may come up under the finger that asked for it: the second of two taps is no answer.
+  const [isReady, setReady] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setReady(true), DOUBLE_TAP_MS);
+    return () => clearTimeout(timer);
+  }, []);
   return (
     <>
       <Txt size="sm">{message}</Txt>
@@ -66,7 +74,7 @@ export function ConfirmQuestion({
         <Tap
           aria-label={confirmLabel}
           aria-busy={loading}
-          disabled={loading}
+          disabled={loading || !isReady}
           onPress={onConfirm}
           style={centeredTouchTarget}
         >

@@ -32,7 +32,14 @@ interface ActionOptions {
    * has changed: what was asked for may have been done, though its answer was lost, or in another way.
    */
   about?: unknown;
+  /**
+   * Stays busy for a moment after a success: for buttons in whose place another one comes, such as the next row's,
+   * which an impatient finger would press.
+   */
+  settles?: boolean;
 }
+
+const SETTLING_MS = 700;
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
@@ -53,13 +60,14 @@ class ActionError extends Error {
  */
 export function useAction<Input extends unknown[]>(
   work: (...input: Input) => Promise<unknown>,
-  { toast = false, describe = errorText, about }: ActionOptions = {},
+  { toast = false, describe = errorText, about, settles = false }: ActionOptions = {},
 ): Action<Input> {
   const running = useRef(false);
   const { mutateAsync, isPending, error, reset } = useMutation<unknown, ActionError, Job>({
     mutationFn: async (job) => {
       try {
         await job.work();
+        if (settles) await new Promise((resolve) => setTimeout(resolve, SETTLING_MS));
       } catch (failure) {
         // What has been done in spite of it shows on the screen.
         if (isUnanswered(String(failure))) void queryClient.refetchQueries(SHOWN);

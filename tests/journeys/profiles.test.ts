@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { befriend, makePage, publishPost } from '../person.ts';
 import { button, drawPhotos, faultyControls, openPlace } from './browser.ts';
 import { rememberSession, sessionOf } from './device.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 const query = async (sql: string, params: unknown[]) =>
@@ -45,6 +46,25 @@ test('two people become friends, and show their friends to friends only', async 
   const caras = await place.open(cara, `/account/${ana.id}`);
   await caras.getByRole('button', { name: 'Ami·es, 1' }).click();
   await caras.getByText("Cette liste d'ami·es n'est pas visible.").waitFor();
+});
+
+test('a finger that presses again does not undo what it has just done', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  await bob.client.rpc('send_friend_request', { p_target_account_id: ana.id });
+  const page = await place.open(ana, `/account/${bob.id}`);
+  const { x, y } = (await button(page, 'Accepter').boundingBox())!;
+  // The button that ends a friendship comes right there.
+  for (let tap = 0; tap < 4; tap++) {
+    await page.mouse.click(x + 10, y + 10);
+    await page.waitForTimeout(150);
+  }
+  await button(page, 'Retirer cet ami').waitFor();
+  await settled(page);
+  expect(
+    await query('select status from friendships where $1 in (account_a_id, account_b_id)', [
+      ana.id,
+    ]),
+  ).toEqual([{ status: 'ACCEPTED' }]);
 });
 
 test('a person edits their profile', async () => {

@@ -27,6 +27,8 @@ function Cancel({ subject }: { subject: Subject }) {
   const { t } = useTranslation(['billing', 'common']);
   const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
   const [isConfirming, setConfirming] = useState(false);
+  // A double tap is no answer.
+  const ask = useAction(async () => setConfirming(true), { settles: true });
   const leave = () => goBackOr(subscriptionRoute(subject));
   const navigation = useNavigation();
   const cancel = useAction(async () => {
@@ -55,6 +57,7 @@ function Cancel({ subject }: { subject: Subject }) {
                     kind="danger"
                     title={t('cancel.confirmButton')}
                     busy={cancel.busy}
+                    disabled={ask.busy}
                     onPress={cancel.run}
                   />
                   <Button
@@ -65,11 +68,7 @@ function Cancel({ subject }: { subject: Subject }) {
                   />
                 </>
               ) : (
-                <Button
-                  kind="quietDanger"
-                  title={t('cancel.startButton')}
-                  onPress={() => setConfirming(true)}
-                />
+                <Button kind="quietDanger" title={t('cancel.startButton')} onPress={ask.run} />
               )}
             </>
           )

@@ -42,7 +42,7 @@ function RequestList({ accountId }: { accountId: string }) {
         router.replace({ pathname: '/(app)/(messages)/[id]', params: { id } });
       }
     },
-    { toast: true },
+    { toast: true, settles: true },
   );
   return (
     <Loaded query={query}>

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useAccountId } from '#/core/session';
@@ -29,6 +30,14 @@ export function PageInvitesScreen() {
 function Invitations({ accountId }: { accountId: string }) {
   const { t } = useTranslation('pages');
   const query = useQuery({ ...invitationsQuery(accountId), subscribed: useIsFocused() });
+  const [chosen, setChosen] = useState<string | null>(null);
+  const answer = useAction(
+    ({ page_id: id }: Invitation, accept: boolean) => {
+      setChosen(id);
+      return answerInvitation(accountId, id, accept);
+    },
+    { settles: true },
+  );
   return (
     <Loaded query={query}>
       {(invitations) =>
@@ -39,8 +48,11 @@ function Invitations({ accountId }: { accountId: string }) {
             {invitations.map((invitation) => (
               <InvitationRow
                 key={invitation.page_id}
-                accountId={accountId}
                 invitation={invitation}
+                busy={answer.busy}
+                isChosen={invitation.page_id === chosen}
+                error={answer.error}
+                onAnswer={(accept) => answer.run(invitation, accept)}
               />
             ))}
           </View>
@@ -50,10 +62,22 @@ function Invitations({ accountId }: { accountId: string }) {
   );
 }
 
-function InvitationRow({ accountId, invitation }: { accountId: string; invitation: Invitation }) {
+function InvitationRow({
+  invitation,
+  busy,
+  isChosen,
+  error,
+  onAnswer,
+}: {
+  invitation: Invitation;
+  busy: boolean;
+  /** The one that was answered last. */
+  isChosen: boolean;
+  error: string | null;
+  onAnswer: (accept: boolean) => void;
+}) {
   const { t } = useTranslation('pages');
   const { page_id: id, name, role } = invitation;
-  const answer = useAction((accept: boolean) => answerInvitation(accountId, id, accept));
   return (
     <View style={styles.row}>
       <ListRow
@@ -61,21 +85,22 @@ function InvitationRow({ accountId, invitation }: { accountId: string; invitatio
         subtitle={t('pageInvites.roleLabel', { role: t(roleText(role)) })}
         avatar={{ name, uri: invitation.avatar_url, seed: id, size: 48 }}
       />
-      <ErrorTooltip message={answer.error} />
+      <ErrorTooltip message={isChosen ? error : null} />
       <View style={styles.buttons}>
         <Button
           compact
           kind="secondary"
           title={t('pageInvites.declineButton')}
-          disabled={answer.busy}
-          onPress={() => answer.run(false)}
+          disabled={busy}
+          onPress={() => onAnswer(false)}
           style={styles.button}
         />
         <Button
           compact
           title={t('pageInvites.acceptButton')}
-          busy={answer.busy}
-          onPress={() => answer.run(true)}
+          busy={busy && isChosen}
+          disabled={busy}
+          onPress={() => onAnswer(true)}
           style={styles.button}
         />
       </View>

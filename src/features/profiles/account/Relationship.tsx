@@ -69,7 +69,10 @@ function FriendControl({ ownId, accountId }: { ownId: string; accountId: string 
     ...friendshipQuery(ownId, accountId),
     subscribed: useIsFocused(),
   });
-  const change = useAction((work: () => Promise<unknown>) => work(), { toast: true });
+  const change = useAction((work: () => Promise<unknown>) => work(), {
+    toast: true,
+    settles: true,
+  });
   const { busy } = change;
   if (!friendship) {
     return (

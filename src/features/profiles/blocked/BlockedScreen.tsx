@@ -1,4 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -28,6 +29,14 @@ export function BlockedScreen() {
 function BlockedList({ actor }: { actor: ActiveActor }) {
   const { t } = useTranslation('pages');
   const query = useInfiniteQuery(blocksQuery(actor));
+  const [chosen, setChosen] = useState<string | null>(null);
+  const release = useAction(
+    (block: Block) => {
+      setChosen(block.id);
+      return unblock(actor, block);
+    },
+    { toast: true, settles: true },
+  );
   return (
     <PagedList
       query={query}
@@ -37,26 +46,20 @@ function BlockedList({ actor }: { actor: ActiveActor }) {
         <AuthorRow
           of={block.ref}
           author={block.blocked}
-          // With a key, because the list uses the row again for another block.
-          action={<UnblockButton key={block.id} actor={actor} block={block} />}
+          action={
+            <Button
+              compact
+              kind="secondary"
+              title={t('blockedAccounts.unblockButton')}
+              busy={release.busy && block.id === chosen}
+              disabled={release.busy}
+              onPress={() => release.run(block)}
+              style={styles.button}
+            />
+          }
         />
       )}
       empty={<EmptyState icon="ban-outline" title={t('blockedAccounts.empty')} />}
-    />
-  );
-}
-
-function UnblockButton({ actor, block }: { actor: ActiveActor; block: Block }) {
-  const { t } = useTranslation('pages');
-  const { run, busy } = useAction(() => unblock(actor, block), { toast: true });
-  return (
-    <Button
-      compact
-      kind="secondary"
-      title={t('blockedAccounts.unblockButton')}
-      busy={busy}
-      onPress={() => run()}
-      style={styles.button}
     />
   );
 }

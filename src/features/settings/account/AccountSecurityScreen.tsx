@@ -122,6 +122,8 @@ function LastResort({
   const { t } = useTranslation('pages');
   const signOut = useSessionStore((state) => state.signOut);
   const [isAsking, setAsking] = useState(false);
+  // A double tap is no answer.
+  const ask = useAction(async () => setAsking(true), { settles: true });
   const leave = useAction(async () => {
     setAsking(false);
     await work();
@@ -141,7 +143,8 @@ function LastResort({
         style={styles.lastResort}
         title={t(`accountSecurity.${name}${isAsking ? 'ConfirmLabel' : 'Button'}`)}
         busy={leave.busy}
-        onPress={() => (isAsking ? leave.run() : setAsking(true))}
+        disabled={ask.busy}
+        onPress={() => (isAsking ? leave.run() : ask.run())}
       />
     </Section>
   );
