@@ -4,6 +4,7 @@ import type { Row } from '#/core/database.gen';
 import { BackendError, classifySupabaseError, unwrap, unwrapFunction } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import type { createSendingIds } from '#/core/sending-ids';
+import { withTimeout } from '#/core/with-timeout';
 import type { Subject } from '../subject';
 import { type Offer, offerQuery } from './offer';
 import type { Purchase } from './purchase';
@@ -54,6 +55,9 @@ async function record(request: PaymentRequest): Promise<Payment> {
   }
 }
 
+/** The operator is asked within seconds; the payer's answer comes later. */
+const PATIENCE_MS = 60_000;
+
 /** Whom to ask for the money. */
 export interface Payer {
   phone: string;
@@ -77,8 +81,9 @@ async function initiatePayment(
   phoneE164: string,
 ): Promise<RequestedPayment> {
   const body: PaymentInitiateRequest = { paymentId: id, network, phoneE164 };
+  const asking = supabase.functions.invoke('payment-initiate', { body });
   const reply = await unwrapFunction<Partial<PaymentInitiateReply>>(
-    await supabase.functions.invoke('payment-initiate', { body }),
+    await withTimeout(asking, PATIENCE_MS, () => new Error('ERR-NET-UNANSWERED')),
   );
   if (!reply.ok) throw new BackendError({ message: "ERR-PAY-001: échec de l'initiation" });
   return { id: reply.paymentId ?? id, isReal: reply.provider === OPERATOR_ASKED };
