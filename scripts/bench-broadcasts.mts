@@ -11,7 +11,8 @@ await db.pg.exec(`
   insert into auth.users (id, email, email_confirmed_at)
     select md5('a' || n)::uuid, n || '@example.com', case when n % 3 > 0 then now() end
     from generate_series(1, ${people}) n;
-  insert into accounts (id, status, email) select id, 'ACTIVE', email from auth.users;
+  insert into accounts (id, status, email, email_confirmed)
+      select id, 'ACTIVE', email, email_confirmed_at is not null from auth.users;
   insert into account_settings (account_id) select id from accounts;
   insert into profiles (account_id, handle, display_name)
     select md5('a' || n)::uuid, 'p' || n, 'Personne' from generate_series(1, ${people}) n;
@@ -38,6 +39,7 @@ for (const [tab, criterion] of [
   ['PROFILES', 'null'],
   ['PROFILES', `'EMAIL_UNVERIFIED'`],
   ['PROFILES', `'AVATAR_EMPTY'`],
+  ['PROFILES', `'UNVERIFIED'`],
   ['PAGES', 'null'],
 ]) {
   const audience = `('${tab}', 'ALL_MATCHING', ${criterion})`;

@@ -10,6 +10,7 @@ create table accounts (
 
   -- Copied from the authentication service, never from the app. The phone only once it is confirmed.
   email text,
+  email_confirmed boolean not null default false,
   phone text,
   has_password boolean not null default false,
 
@@ -65,6 +66,7 @@ create table account_settings (
   cover_visibility text not null default 'MEMBERS' check (cover_visibility in ('MEMBERS', 'FRIENDS')),
   friends_list_visibility text not null default 'MEMBERS' check (friends_list_visibility in ('MEMBERS', 'FRIENDS'))
 );
+create index account_settings_unsubscribed on account_settings (account_id) where not email_announcements;
 alter table account_settings enable row level security;
 create policy "own settings" on account_settings for all to authenticated
   using (account_id = (select auth.uid()))
@@ -257,7 +259,8 @@ grant insert (id, account_id, platform, model, os_version, app_version, push_tok
 create function private.copy_identity(account uuid) returns void
 language sql security definer set search_path = '' as $$
   update public.accounts a
-  set email = u.email, phone = u.phone, has_password = u.has_password,
+  set email = u.email, email_confirmed = u.email_confirmed_at is not null, phone = u.phone,
+      has_password = u.has_password,
       -- A number confirmed later replaces the one that was only declared.
       declared_phone = coalesce(u.phone, a.declared_phone),
       -- A new address has just been proved.
@@ -270,8 +273,8 @@ language sql security definer set search_path = '' as $$
     from auth.users where id = account
   ) u
   where a.id = u.id
-    and (a.email, a.phone, a.has_password, a.email_last_verified_at is null)
-        is distinct from (u.email, u.phone, u.has_password, u.email_confirmed_at is null)
+    and (a.email, a.phone, a.has_password, a.email_confirmed)
+        is distinct from (u.email, u.phone, u.has_password, u.email_confirmed_at is not null)
 $$;
 
 create function private.sync_auth_user() returns trigger

@@ -49,10 +49,9 @@ revoke execute on function private.queue_email from anon, authenticated;
 create view private.announcement_readers as
 select a.id
 from public.accounts a
-  join auth.users u on u.id = a.id
-  left join public.account_settings s on s.account_id = a.id
-where a.status = 'ACTIVE' and u.email <> '' and u.email_confirmed_at is not null
-  and coalesce(s.email_announcements, true);
+where a.status = 'ACTIVE' and a.email <> '' and a.email_confirmed
+  -- Few unsubscribe: they are found without reading everybody's settings.
+  and not exists (select from public.account_settings s where s.account_id = a.id and not s.email_announcements);
 
 -- Takes the next ones, which count as sent from here on: after a crash one may be missing, but none comes
 -- twice. Those whose readers can't be written to any more are dropped.

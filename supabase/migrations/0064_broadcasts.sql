@@ -51,16 +51,19 @@ $$;
 
 -- Who hears of it ------------------------------------------------------------------------------------------
 
--- The Pages or people who are meant, and who reads the e-mails to them. Previews, sending and automations all
--- ask here. It stays a plain query, which the planner can merge into the asking one and cut down.
+-- The Pages or people who are meant, and who reads the e-mails to them; `by_mail` leaves out whom no e-mail
+-- reaches. Previews, sending and automations all ask here. It stays a plain query, which the planner can merge
+-- into the asking one and cut down.
 create function private.audience(
-  tab text, scope text, criterion text, target uuid, subscription text, without uuid[] default '{}'
+  tab text, scope text, criterion text, target uuid, subscription text, without uuid[] default '{}',
+  by_mail boolean default false
 ) returns table (id uuid, reader uuid)
 language sql stable as $$
   select p.id, p.owner_account_id
   from public.pages p left join public.accounts owner on owner.id = p.owner_account_id
   where tab = 'PAGES' and (scope = 'ALL_MATCHING' or p.id = target) and p.id <> all (without)
     and p.deleted_at is null and p.verification_status <> 'SUSPENDED'
+    and (not by_mail or p.owner_account_id in (select r.id from private.announcement_readers r))
     and case subscription
       when 'FREE' then p.subscription_tier = 'FREE'
       when 'PREMIUM' then p.subscription_tier <> 'FREE'
@@ -79,14 +82,14 @@ language sql stable as $$
   from public.accounts a
     left join public.profiles profile on profile.account_id = a.id
     left join public.profile_photos photos on photos.account_id = a.id
-    left join auth.users u on u.id = a.id
   where tab = 'PROFILES' and (scope = 'ALL_MATCHING' or a.id = target) and a.id <> all (without)
     and a.status = 'ACTIVE'
+    and (not by_mail or a.id in (select r.id from private.announcement_readers r))
     and case subscription when 'ALL' then true else a.subscription_tier = subscription end
     and case criterion
       when 'PHONE_EMPTY' then a.phone is null and a.declared_phone is null
       when 'EMAIL_EMPTY' then coalesce(a.email, '') = ''
-      when 'EMAIL_UNVERIFIED' then u.email <> '' and u.email_confirmed_at is null
+      when 'EMAIL_UNVERIFIED' then a.email <> '' and not a.email_confirmed
       when 'AVATAR_EMPTY' then photos.avatar_url is null
       when 'COVER_EMPTY' then photos.cover_url is null
       when 'BIO_EMPTY' then profile.bio is null
@@ -94,6 +97,21 @@ language sql stable as $$
       when 'NO_PASSWORD' then not a.has_password
       else true end
 $$;
+
+-- How many hear of it in the app, or how many e-mails it makes: whoever has several of the Pages gets one. Staff wait
+-- for it, and the platform for eight seconds: with a million people that takes the memory to compare them at once.
+create function private.count_audience(
+  tab text, scope text, criterion text, target uuid, subscription text, without uuid[] default '{}',
+  by_mail boolean default false
+) returns integer
+language plpgsql stable set plan_cache_mode = force_custom_plan set work_mem = '64MB' as $$
+begin
+  if by_mail and tab = 'PAGES' then
+    return (select count(distinct a.reader)
+      from private.audience(tab, scope, criterion, target, subscription, without, by_mail) a);
+  end if;
+  return (select count(*) from private.audience(tab, scope, criterion, target, subscription, without, by_mail));
+end $$;
 
 create function private.require_audience(tab text, scope text, criterion text, target uuid, subscription text)
 returns void
@@ -115,27 +133,26 @@ create function admin_preview_notification_recipients(
   p_target_tab text, p_target_scope text, p_reminder_criterion text default null, p_target_id uuid default null,
   p_subscription_filter text default 'ALL', p_source_page_id uuid default null
 ) returns integer
-language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
+language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-BROADCASTS');
   perform private.require_audience(p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter);
-  return (select count(*) from private.audience(
+  return private.count_audience(
     p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter,
-    private.deaf_to(p_source_page_id)));
+    private.deaf_to(p_source_page_id));
 end $$;
 
 create function admin_preview_broadcast_email_reach(
   p_target_tab text, p_target_scope text, p_reminder_criterion text default null, p_target_id uuid default null,
   p_subscription_filter text default 'ALL'
 ) returns jsonb
-language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
+language plpgsql stable security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-BROADCASTS');
   perform private.require_audience(p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter);
   return jsonb_build_object(
-    'count', (
-      select count(distinct r.id) from private.announcement_readers r join private.audience(
-        p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter) a on a.reader = r.id),
+    'count', private.count_audience(
+      p_target_tab, p_target_scope, p_reminder_criterion, p_target_id, p_subscription_filter, by_mail => true),
     'dailyCap', private.setting('EMAIL_DAILY_SEND_CAP'),
     'pending', (select count(*) from private.emails where sent_at is null and not can_wait),
     'expiryDays', 3);
@@ -257,7 +274,7 @@ revoke execute on function private.deliver from anon, authenticated;
 
 -- The first recipients have it at once, all others in the minutes that follow.
 create function private.send_broadcast(b admin_broadcasts) returns admin_broadcasts
-language plpgsql security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
+language plpgsql security definer set search_path = '' as $$
 declare
   without uuid[];
 begin
@@ -269,12 +286,12 @@ begin
   if found then
     without := private.deaf_to(b.source_page_id);
     if b.channel <> 'EMAIL' then
-      select count(*) into b.recipient_count from private.audience(
+      b.recipient_count := private.count_audience(
         b.target_tab, b.target_scope, b.reminder_criterion, b.target_id, b.subscription_filter, without);
     end if;
     if b.channel <> 'APP' then
-      select count(distinct r.id) into b.email_count from private.announcement_readers r join private.audience(
-        b.target_tab, b.target_scope, b.reminder_criterion, b.target_id, b.subscription_filter, without) a on a.reader = r.id;
+      b.email_count := private.count_audience(
+        b.target_tab, b.target_scope, b.reminder_criterion, b.target_id, b.subscription_filter, without, by_mail => true);
     end if;
     update public.admin_broadcasts set recipient_count = b.recipient_count, email_count = b.email_count
     where id = b.id;
