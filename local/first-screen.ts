@@ -92,22 +92,26 @@ const SHOW = `{
   for (const template of document.querySelectorAll('template')) template.remove();
 }`;
 
-/** The script that shows what a shared link is about before the app is there. */
-async function earlyView(): Promise<string> {
+/** A script of the page's own, which runs before the app is there. */
+export async function pageScript(file: string, values: Record<string, unknown> = {}) {
   const env = { ...parseProjectEnv(root, { mode: 'production' }).env, ...process.env };
   const settings = Object.entries(env)
     .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
-    .map(([name, value]) => [`process.env.${name}`, JSON.stringify(value)]);
+    .map(([name, value]) => [`process.env.${name}`, value] as const);
+  const all = Object.entries({ ...Object.fromEntries(settings), ...values });
   const { outputFiles } = await build({
-    entryPoints: [join(root, 'src/features/visitors/early-view.ts')],
+    entryPoints: [join(root, file)],
     bundle: true,
     write: false,
     minify: true,
     format: 'iife',
-    define: { 'process.env': '{}', ...Object.fromEntries(settings) },
+    define: {
+      'process.env': '{}',
+      ...Object.fromEntries(all.map(([name, value]) => [name, JSON.stringify(value)])),
+    },
     logLevel: 'warning',
   });
-  return outputFiles[0]!.text.replaceAll('</', '<\\/');
+  return `<script>${outputFiles[0]!.text.replaceAll('</', '<\\/')}</script>`;
 }
 
 /**
@@ -128,7 +132,7 @@ export async function addFirstScreen(page: string): Promise<string> {
   const body = `<div id="first-screen">${usedStyles(rendered)}</div>
     ${templates.join('\n')}
     <script>${SHOW.replace('WIDE', String(rendered.wideFrom))}</script>
-    <script>${await earlyView()}</script>
+    ${await pageScript('src/features/visitors/early-view.ts')}
     <div id="root">`;
   // Functions, as the texts may hold what `replace` takes for a pattern.
   return page.replace('</head>', () => head).replace('<div id="root">', () => body);

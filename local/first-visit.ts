@@ -1,39 +1,29 @@
 import { existsSync } from 'node:fs';
 import { chromium, type Page, type Request } from 'playwright-core';
+import { inLines, LIMITS, type Weight, weighCode, weighFirstCode } from './code-weight.ts';
 import { startBackend } from './server.ts';
 import { webSite } from './site.ts';
+import { webFolder } from './web-build.ts';
 
 const CHROMIUM = process.env.CHROMIUM ?? '/usr/bin/chromium';
 
-interface FirstVisit {
-  /** As they came over the network: compressed. */
-  bytes: number;
-  /** What was loaded, the largest first. */
-  parts: string[];
-}
+const FIRST = { start: '/', signin: '/signin' };
 
-/** Opens the start page on a new device and weighs all that it loads. */
-export async function weighFirstVisit(page: Page, address: string): Promise<FirstVisit> {
+/** Opens a screen on a new device and weighs all that it loads. */
+export async function weighVisit(page: Page, name: keyof typeof FIRST, site = ''): Promise<Weight> {
   const requests: Request[] = [];
   page.on('requestfinished', (request) => requests.push(request));
-  await page.goto(address);
-  await page.getByRole('heading', { level: 1 }).waitFor();
-  // Pictures and fonts are asked for once the page shows.
+  await page.goto(site + FIRST[name]);
+  await page.locator('#root h1').waitFor();
+  // Pictures and fonts are asked for once the page shows; what comes ahead of the next screen, later.
   await page.waitForTimeout(1500);
-  await page.waitForLoadState('networkidle');
   const parts = await Promise.all(
     requests.map(async (request) => ({
-      path: new URL(request.url()).pathname,
+      name: new URL(request.url()).pathname.split('/').at(-1) || 'index.html',
       bytes: (await request.sizes()).responseBodySize,
     })),
   );
-  parts.sort((a, b) => b.bytes - a.bytes);
-  return {
-    bytes: parts.reduce((sum, part) => sum + part.bytes, 0),
-    parts: parts.map(
-      ({ path, bytes }) => `${String(Math.round(bytes / 1000)).padStart(5)} kB  ${path}`,
-    ),
-  };
+  return { name, bytes: parts.reduce((sum, { bytes }) => sum + bytes, 0), parts: inLines(parts) };
 }
 
 /** The network and processor of a cheap phone at the edge of a town. */
@@ -81,10 +71,25 @@ async function timeSlowVisit(page: Page, address: string): Promise<SlowVisit> {
 
 const seconds = (ms: number) => `${(ms / 1000).toFixed(1)} s`;
 
-/** Prints what a stranger's phone loads, where there is a browser to measure it in. */
-export async function reportFirstVisit(): Promise<void> {
+function report(title: string, { name, bytes, parts }: Weight) {
+  const tooMuch = bytes > LIMITS[name] ? `, MORE THAN THE ${LIMITS[name] / 1000} kB ALLOWED` : '';
+  console.log(`\n${title} ${Math.round(bytes / 1000)} kB${tooMuch}:`);
+  console.log(parts.slice(0, 8).join('\n'));
+}
+
+/** Prints what people load and how long they wait, and what it consists of. */
+export async function reportWeights(): Promise<void> {
+  await reportVisits();
+  const [feed, update] = weighCode(webFolder);
+  report('The feed, after signing in, loads', feed!);
+  report('A release of one changed line is loaded again by at most', update!);
+  console.log('\nThe code that every screen needs consists of about:');
+  console.log(weighFirstCode(webFolder).slice(0, 16).join('\n'));
+}
+
+async function reportVisits(): Promise<void> {
   if (!existsSync(CHROMIUM)) {
-    console.log('No browser at hand (set CHROMIUM): the first visit was not measured.');
+    console.log('No browser at hand (set CHROMIUM): the first visits were not measured.');
     return;
   }
   const backend = await startBackend({ site: webSite() });
@@ -92,16 +97,17 @@ export async function reportFirstVisit(): Promise<void> {
   const newPhone = () =>
     browser.newPage({ locale: 'fr-FR', viewport: { width: 390, height: 844 } });
   try {
-    const page = await newPhone();
-    const { bytes, parts } = await weighFirstVisit(page, backend.url);
-    console.log(
-      `A first visit loads ${Math.round(bytes / 1000)} kB:\n${parts.slice(0, 8).join('\n')}`,
-    );
-    const slow = await timeSlowVisit(await newPhone(), backend.url);
-    console.log(
-      `On a slow phone it can be read after ${seconds(slow.readable)} and is complete after ` +
-        `${seconds(slow.ready)}; layout shift ${slow.layoutShift.toFixed(3)}.`,
-    );
+    for (const [name, title] of [
+      ['start', 'A first visit loads'],
+      ['signin', 'The sign-in screen, opened first, loads'],
+    ] as const) {
+      report(title, await weighVisit(await newPhone(), name, backend.url));
+      const slow = await timeSlowVisit(await newPhone(), backend.url + FIRST[name]);
+      console.log(
+        `On a slow phone it can be read after ${seconds(slow.readable)} and is complete after ` +
+          `${seconds(slow.ready)}; layout shift ${slow.layoutShift.toFixed(3)}.`,
+      );
+    }
   } finally {
     await browser.close();
     await backend.close();

@@ -108,8 +108,8 @@ function serveSource({ url, anonKey }: Backend): ChildProcess {
 async function main(): Promise<void> {
   if (!options.build) return start();
   await buildWeb();
-  const { reportFirstVisit } = await import('./first-visit.ts');
-  await reportFirstVisit();
+  const { reportWeights } = await import('./first-visit.ts');
+  await reportWeights();
 }
 
 main().catch((error) => {

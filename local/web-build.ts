@@ -6,7 +6,9 @@ import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import { parseProjectEnv } from '@expo/env';
-import { addFirstScreen } from './first-screen.ts';
+import { CODE_FOLDER } from './code-files.ts';
+import { readCodeFiles } from './code-weight.ts';
+import { addFirstScreen, pageScript } from './first-screen.ts';
 import { withPolicy } from './page-policy.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
@@ -21,6 +23,7 @@ const SOURCES = [
   'public',
   'metro.config.js',
   'package-lock.json',
+  'local/code-files.ts',
   'local/first-screen.ts',
   'local/page-policy.ts',
   'local/web-build.ts',
@@ -44,25 +47,17 @@ function fingerprint(sources: string[]): string {
   return hash.digest('hex');
 }
 
-/**
- * Takes the code that the screens share out of the start page, which needs none of it: strangers
- * read that page first, or a shared link, on a phone network. `src/shell/shared-code.ts` loads it with
- * the first other screen; whoever is bound for one gets it at once.
- */
-function holdSharedCode(page: string): string {
-  const held = page.replace(
-    /<script src="([^"]*\/__common-[^"]*)" defer><\/script>/,
-    (_, address) => `<script>
-  globalThis.sharedCode = ${JSON.stringify(address)};
-  if (!/^\\/((page|boutique|produit)\\/[^/]+)?$/.test(location.pathname) || Object.keys(localStorage).some((key) => /-auth-token$/.test(key))) {
-    document.head.append(Object.assign(document.createElement('link'), {
-      rel: 'preload', as: 'script', href: sharedCode,
-    }));
-  }
-  </script>`,
+/** Has the page fetch the app's code: what the screen at its address needs, all at once. */
+async function addCode(page: string): Promise<string> {
+  const { first, files, parts } = readCodeFiles(webFolder);
+  const names = { folder: `/${CODE_FOLDER}/`, first, files, parts };
+  const script = await pageScript('src/shell/page-code.ts', { CODE_FILES: names });
+  const ahead = first.map(
+    (name) => `<link rel="preload" as="script" href="/${CODE_FOLDER}/${name}" />`,
   );
-  if (held === page) throw new Error('The build names its shared code in another way than it did.');
-  return held;
+  return page
+    .replace('</head>', () => `${ahead.join('')}</head>`)
+    .replace('</body>', () => `${script}</body>`);
 }
 
 /** Has the first icons come beside the code, which waits for them before it shows anything. */
@@ -109,7 +104,7 @@ export async function buildWeb(): Promise<void> {
   );
   if (status !== 0) throw new Error(`The web app was not built:\n${stderr}`);
   const startPage = join(webFolder, 'index.html');
-  const page = preloadIcons(holdSharedCode(readFileSync(startPage, 'utf8')));
+  const page = preloadIcons(await addCode(readFileSync(startPage, 'utf8')));
   const { EXPO_PUBLIC_TURNSTILE_SCRIPT_URL: botCheck } = {
     ...parseProjectEnv(root, { mode: 'production' }).env,
     ...process.env,

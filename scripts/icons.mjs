@@ -1,5 +1,5 @@
 // Cuts the icon font down to the icons that the source names: 30 kB in place of 380. Browsers get those of
-// the start page in a font of their own.
+// the start page and the sign-in screen in a font of their own.
 // Any text in src/ that is an icon's name counts as a use, so nothing has to be listed.
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
@@ -11,8 +11,9 @@ const require = createRequire(import.meta.url);
 const vendor = '@expo/vector-icons/build/vendor/react-native-vector-icons';
 const glyphs = require(`${vendor}/glyphmaps/Ionicons.json`);
 const mapFile = join(root, 'src/ui/icons.gen.ts');
-// With what may come up before another screen is opened: failures, messages, unknown addresses.
-const START_PAGE = /^src\/(features\/landing|shell|ui\/(states|tones|NotFoundScreen))\b/;
+// With what may come up before another screen is opened: the way in, failures, messages, unknown addresses.
+const START_PAGE =
+  /^src\/(features\/(landing|auth\/(EntryScreen|components))|shell|ui\/(states|tones|NotFoundScreen))\b/;
 
 const all = new Set();
 const start = new Set();

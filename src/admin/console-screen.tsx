@@ -2,7 +2,6 @@ import type { ComponentType } from 'react';
 import { loadConsoleTexts, loadScreenTexts } from '#/i18n';
 import { loadAllIcons } from '#/platform/icon-font';
 import { deferScreen } from '#/shell/deferred-screen';
-import { loadSharedCode } from '#/shell/shared-code';
 
 type Screens = typeof import('./screens');
 
@@ -10,8 +9,7 @@ let screens: Screens | undefined;
 
 async function loadConsole(): Promise<Screens> {
   const [loaded] = await Promise.all([
-    // The second factor is asked for before any screen has brought what they all share.
-    loadSharedCode().then(() => import('./screens')),
+    import('./screens'),
     loadScreenTexts(),
     loadConsoleTexts(),
     loadAllIcons(),

@@ -13,7 +13,7 @@ const backend = vi.hoisted(() => ({
   emit: (_event: string, _session: unknown) => {},
 }));
 
-vi.mock('expo-localization', () => ({ getLocales: () => [{ languageCode: 'fr' }] }));
+vi.mock('#/platform/device-language', () => ({ deviceLanguage: () => 'fr' }));
 vi.mock('./client', () => {
   const unreachable = { message: 'Failed to fetch' };
   const read = async (table: string, id: string): Promise<Reply> => {

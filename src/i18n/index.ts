@@ -1,6 +1,6 @@
-import { getLocales } from 'expo-localization';
 import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
+import { deviceLanguage } from '#/platform/device-language';
 import { storage } from '#/platform/storage';
 import { BRAND_NAME, SUPPORT_EMAIL } from './brand';
 import './plural-rules';
@@ -131,7 +131,7 @@ export async function setAppLanguage(language: Language): Promise<void> {
 async function chooseFirstLanguage() {
   const untouched = latestSwitch;
   const stored = await storage.getItem(STORAGE_KEY).catch(() => null);
-  const device = languageOf(getLocales()[0]?.languageCode);
+  const device = languageOf(deviceLanguage());
   const language = isLanguage(stored) ? stored : device;
   if (latestSwitch !== untouched || language === i18next.language) return;
   await orFrench(switchTo(language).catch(() => keepTrying(language)));

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
-const device = vi.hoisted(() => ({ locales: [] as { languageCode: string | null }[] }));
-vi.mock('expo-localization', () => ({ getLocales: () => device.locales }));
+const device = vi.hoisted(() => ({ language: null as string | null }));
+vi.mock('#/platform/device-language', () => ({ deviceLanguage: () => device.language }));
 
 const KEY = 'dedevav:language';
 const kept = new Map<string, string>();
 
-async function start(locales: (string | null)[], stored?: string) {
-  device.locales = locales.map((languageCode) => ({ languageCode }));
+async function start(language: string | null, stored?: string) {
+  device.language = language;
   kept.clear();
   if (stored) kept.set(KEY, stored);
   vi.resetModules();
@@ -23,29 +23,28 @@ beforeEach(() => {
   });
 });
 
-test.each<[(string | null)[], string | undefined, string]>([
-  [['en', 'fr'], undefined, 'en'],
-  [['de', 'en'], undefined, 'fr'],
-  [[null], undefined, 'fr'],
-  [[], undefined, 'fr'],
-  [['fr'], 'en', 'en'],
-  [['en'], 'fr', 'fr'],
-  [['fr'], 'EN', 'fr'],
-  [['en'], 'es', 'en'],
-])('a device in %j that remembers %s starts in %s', async (locales, stored, language) => {
-  const { default: i18n } = await start(locales, stored);
+test.each([
+  ['en-GB', undefined, 'en'],
+  ['de', undefined, 'fr'],
+  [null, undefined, 'fr'],
+  ['fr', 'en', 'en'],
+  ['en', 'fr', 'fr'],
+  ['fr', 'EN', 'fr'],
+  ['en', 'es', 'en'],
+])('a device in %j that remembers %s starts in %s', async (device, stored, language) => {
+  const { default: i18n } = await start(device, stored);
   expect(i18n.language).toBe(language);
   expect(kept.get(KEY)).toBe(stored);
 });
 
 test('the last of two quick choices counts, and is remembered', async () => {
-  const { default: i18n, setAppLanguage } = await start(['fr']);
+  const { default: i18n, setAppLanguage } = await start('fr');
   await Promise.all([setAppLanguage('en'), setAppLanguage('fr')]);
   expect([i18n.language, kept.get(KEY)]).toEqual(['fr', 'fr']);
 });
 
 test('the texts of the screens come when the first one opens, in each language', async () => {
-  const { default: i18n, loadScreenTexts, setAppLanguage } = await start(['fr']);
+  const { default: i18n, loadScreenTexts, setAppLanguage } = await start('fr');
   const home = () => i18n.t('feed:main.home');
   expect([i18n.t('common:notFound.title'), home()]).toEqual(['Page introuvable', 'main.home']);
   // The language is being switched while the screen opens.
@@ -56,13 +55,13 @@ test('the texts of the screens come when the first one opens, in each language',
 });
 
 test('a language chosen after the first screen brings all its texts', async () => {
-  const { default: i18n, loadScreenTexts, setAppLanguage } = await start(['fr']);
+  const { default: i18n, loadScreenTexts, setAppLanguage } = await start('fr');
   await Promise.all([loadScreenTexts(), setAppLanguage('en')]);
   expect(i18n.t('feed:main.home')).toBe('Home');
 });
 
 test('texts name the brand, count as the language does and fall back to French', async () => {
-  const { default: i18n } = await start(['en']);
+  const { default: i18n } = await start('en');
   i18n.addResource('fr', 'ads', 'only', 'Chez {{brandName}}');
   i18n.addResource('fr', 'ads', 'count_one', 'un');
   i18n.addResource('fr', 'ads', 'count_other', 'plusieurs');
@@ -91,7 +90,7 @@ test('French is shown while the texts of another language hang, and then that la
   let arrive = (_: object) => {};
   vi.doMock('./en/first', () => new Promise((resolve) => (arrive = resolve)));
   try {
-    const { default: i18n, loadScreenTexts } = await later(start(['en']));
+    const { default: i18n, loadScreenTexts } = await later(start('en'));
     await later(loadScreenTexts());
     expect(i18n.t('feed:main.home')).toBe('Accueil');
     arrive({ default: {} });

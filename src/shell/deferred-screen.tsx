@@ -1,6 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { networkText } from '#/core/errors';
+import { takeOverFirstScreen } from '#/platform/landing';
 import { ErrorState, LoadingState } from '#/ui/states';
 
 type Screen = ComponentType<object>;
@@ -35,12 +36,17 @@ function DeferredScreen({ source, screenProps }: { source: Source; screenProps: 
         source.screen = module.default;
         setOpened(() => module.default);
       },
-      () =>
+      (error) => {
+        // The screen may have a fault of its own.
+        console.error(error);
+        // What the page has shown so far would cover the way to try again.
+        takeOverFirstScreen();
         setFailure(({ online }) => ({
           tries,
           online: online + Number(navigator.onLine),
           text: networkText(),
-        })),
+        }));
+      },
     );
   }, [source, tries]);
 

@@ -2,49 +2,57 @@
 import { loadScreenTexts } from '#/i18n';
 import { loadAllIcons } from '#/platform/icon-font.web';
 import { deferScreen } from './deferred-screen';
-import { loadSharedCode } from './shared-code';
+import type { PageCode } from './page-code';
 
-// Layouts come with the app: the router asks for each of them as it starts, and 44 small files are
-// slow to fetch on a phone network. So does what a stranger sees at first: the start page, and the few
-// screens that shared links open. They need nothing else. Other code comes when its screen is opened.
-const first = require.context(
-  '../routes',
-  true,
-  /(_layout|^\.\/index|^\.\/\(public\)\/(page|boutique|produit)\/.*)\.tsx$/,
-  'sync',
-);
+// Layouts come with the app: the router asks for each of them as it starts.
+const layouts = require.context('../routes', true, /_layout\.tsx$/, 'sync');
 const screens = require.context(
   '../routes',
   true,
-  /^(?!.*(?:_layout|\+native-intent)\.)(?!\.\/(?:index\.|\(public\)\/(?:page|boutique|produit)\/)).*\.tsx$/,
+  /^(?!.*(?:_layout|\+native-intent)\.).*\.tsx$/,
   'lazy',
 );
 
-const isFirst = new Set(first.keys());
+const isLayout = new Set(layouts.keys());
+
+/**
+ * What people see first: the start page, what shared links open, and the way in. Their texts and icons come
+ * with the app, so that nothing else has to be waited for.
+ */
+const isEntrance = (file: string) =>
+  /^\.\/(index|\(auth\)\/signin|\(public\)\/(page|boutique|produit)\/.*)\.tsx$/.test(file);
 
 /** What most people open next. Its code comes ahead, once the screen has had time for its own data. */
 const NEXT: Record<string, string> = {
+  './index.tsx': './(auth)/signin.tsx',
   './(auth)/signin.tsx': './(app)/(feed)/index.tsx',
   './(app)/(feed)/index.tsx': './(app)/(feed)/post/[id].tsx',
 };
 const NEXT_AFTER_MS = 3000;
 
+function fetchAhead(file: string) {
+  // A development server has no such page.
+  const { pageCode } = globalThis as { pageCode?: PageCode };
+  pageCode?.load(file.replace('./', 'routes/').replace('.tsx', '')).catch(() => undefined);
+  void loadWords(file).catch(() => undefined);
+}
+
+/** The texts and icons of a screen. */
+const loadWords = (file: string) =>
+  Promise.all(isEntrance(file) ? [] : [loadScreenTexts(), loadAllIcons()]);
+
 async function openScreen(file: string) {
-  const [screen] = await Promise.all([
-    loadSharedCode().then(() => screens(file)),
-    loadScreenTexts(),
-    loadAllIcons(),
-  ]);
+  const [screen] = await Promise.all([screens(file), loadWords(file)]);
   const next = NEXT[file];
-  if (next) setTimeout(() => screens(next).catch(() => undefined), NEXT_AFTER_MS);
+  if (next) setTimeout(() => fetchAhead(next), NEXT_AFTER_MS);
   return screen;
 }
 
 export const routeFiles = Object.assign(
   (file: string) =>
-    isFirst.has(file) ? first(file) : { default: deferScreen(() => openScreen(file)) },
+    isLayout.has(file) ? layouts(file) : { default: deferScreen(() => openScreen(file)) },
   {
-    keys: () => [...first.keys(), ...screens.keys()].sort(),
+    keys: () => [...layouts.keys(), ...screens.keys()].sort(),
     resolve: screens.resolve,
     id: screens.id,
   },

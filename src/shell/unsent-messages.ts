@@ -2,11 +2,9 @@ import { useEffect } from 'react';
 import { useAccountId } from '#/core/session';
 import { UNSENT_KEY } from '#/features/messaging/unsent';
 import { storage } from '#/platform/storage';
-import { loadSharedCode } from './shared-code';
 
 async function sendUnsent(accountId: string) {
   if ((await storage.getAll(UNSENT_KEY)).length === 0) return;
-  await loadSharedCode();
   const { restoreOutbox } = await import('#/features/messaging/thread/outbox');
   await restoreOutbox(accountId);
 }

@@ -68,12 +68,12 @@ test('the names pass by, are read out once, and rest for those who want that', a
 test('a screen whose code does not arrive can be asked for again', async () => {
   const page = await place.device();
   await page.goto('/');
-  const shared = '**/__common-*';
-  await page.route(shared, (route) => route.abort());
+  const code = '**/signin-*.js';
+  await page.route(code, (route) => route.abort());
   await page.getByRole('button', { name: 'Commencer →' }).click();
   const retry = page.getByRole('button', { name: 'Réessayer' });
   await retry.waitFor();
-  await page.unroute(shared);
+  await page.unroute(code);
   await retry.click();
   await page.getByRole('button', { name: 'Continuer avec Google' }).waitFor();
 });

@@ -233,7 +233,7 @@ test('a shared link opens for visitors, and can be read before the app is there'
     [shop],
   );
   const page = await place.device();
-  const arrive = await holdBack(page, '**/entry-*.js');
+  const arrive = await holdBack(page, '**/app-*.js');
   await page.goto(`/boutique/${handle}`, { waitUntil: 'commit' });
   await page.getByText('4000 XAF').waitFor();
   arrive();

@@ -1,18 +1,48 @@
 import { expect, test } from 'vitest';
-import { weighFirstVisit } from '../../local/first-visit.ts';
+import { LIMITS, readCodeFiles, weighCode } from '../../local/code-weight.ts';
+import { weighVisit } from '../../local/first-visit.ts';
+import { webFolder } from '../../local/web-build.ts';
 import { makePerson } from '../person.ts';
 import { holdBack, openPlace, PHONE, WIDE } from './browser.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace();
 
-test('a first visit stays light', async () => {
-  const { bytes, parts } = await weighFirstVisit(await place.device(), '/');
-  expect(bytes, parts.join('\n')).toBeLessThan(420_000);
+// What grew says `npm run build`, and `local/code-weight.ts` why it matters.
+test.each(['start', 'signin'] as const)('the %s screen stays light for strangers', async (name) => {
+  const { bytes, parts } = await weighVisit(await place.device(), name);
+  expect(bytes, parts.join('\n')).toBeLessThan(LIMITS[name]);
   expect(bytes, parts.join('\n')).toBeGreaterThan(100_000);
 });
 
-const APP = '**/entry-*.js';
+test.each(weighCode(webFolder))('$name stays light', ({ name, bytes, parts }) => {
+  expect(bytes, parts.join('\n')).toBeLessThan(LIMITS[name]);
+});
+
+test('every part of the app has all that it needs', async () => {
+  const page = await place.device();
+  await page.goto('/');
+  await page.locator('#root h1').waitFor();
+  const faults = await page.evaluate(async (modules) => {
+    const { pageCode, __r: run } = globalThis as unknown as {
+      pageCode: { load: (part: string) => Promise<void> };
+      __r: (module: number) => unknown;
+    };
+    const faults: string[] = [];
+    for (const [part, module] of Object.entries(modules)) {
+      try {
+        await pageCode.load(part);
+        run(module);
+      } catch (error) {
+        faults.push(`${part}: ${error}`);
+      }
+    }
+    return faults;
+  }, readCodeFiles(webFolder).modules);
+  expect(faults).toEqual([]);
+});
+
+const APP = '**/app-*.js';
 
 test.each([
   { locale: 'fr-FR', viewport: PHONE, title: /^Un produit dangereux/, start: 'Commencer →' },

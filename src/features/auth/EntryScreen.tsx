@@ -1,9 +1,10 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { BrandMark } from '#/ui/BrandMark';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Notice } from '#/ui/Notice';
+import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
@@ -14,7 +15,6 @@ import { EmailField } from './components/EmailField';
 import { GoogleSignInButton } from './components/GoogleSignInButton';
 import { LanguagePills } from './components/LanguagePills';
 import { PasswordInput } from './components/PasswordInput';
-import { PhoneInput } from './components/PhoneInput';
 import { QuietButton } from './components/QuietButton';
 import { useEntry } from './use-entry';
 
@@ -22,7 +22,7 @@ type Entry = ReturnType<typeof useEntry>;
 
 /** Signing in and creating an account, in one screen. */
 export function EntryScreen() {
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
   const entry = useEntry();
   const creating = entry.mode === 'create';
   const createSubtitle = entry.onlyPhoneIsMissing ? 'createSubtitle' : 'createFromStartSubtitle';
@@ -65,7 +65,8 @@ export function EntryScreen() {
 }
 
 function EntryForm({ entry }: { entry: Entry }) {
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
+  const { PhoneInput } = entry;
   const creating = entry.mode === 'create';
   const submit = creating ? entry.create : entry.signIn;
   const onSubmitEditing = () => entry.mayContinue && submit();
@@ -88,13 +89,16 @@ function EntryForm({ entry }: { entry: Entry }) {
         onChangeText={entry.setPassword}
         onSubmitEditing={onSubmitEditing}
       />
-      {creating && (
-        <PhoneInput
-          label={t('signup.phoneLabel')}
-          {...entry.phone}
-          onSubmitEditing={onSubmitEditing}
-        />
-      )}
+      {creating &&
+        (PhoneInput ? (
+          <PhoneInput
+            label={t('signup.phoneLabel')}
+            {...entry.phone}
+            onSubmitEditing={onSubmitEditing}
+          />
+        ) : (
+          <TextField label={t('signup.phoneLabel')} editable={false} />
+        ))}
       <CaptchaWidget {...entry.captchaProps} />
       <ErrorTooltip message={entry.message} />
       {creating ? <CreateActions entry={entry} /> : <SignInActions entry={entry} />}
@@ -103,7 +107,7 @@ function EntryForm({ entry }: { entry: Entry }) {
 }
 
 function CreateActions({ entry }: { entry: Entry }) {
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
   const submitting = entry.busyWithEmail;
   return (
     <>
@@ -123,7 +127,7 @@ function CreateActions({ entry }: { entry: Entry }) {
 }
 
 function SignInActions({ entry }: { entry: Entry }) {
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
   const submitting = entry.busyWithEmail;
   return (
     <>

@@ -1,23 +1,30 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { FormError } from '#/core/errors';
 import { routeAfterAuthenticated } from '#/core/session';
+import i18n, { loadScreenTexts } from '#/i18n';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { useAction } from '#/ui/use-action';
-import { emailSchema, newAccountEmailSchema, passwordSchema } from './account-rules';
 import { useCaptcha } from './captcha/use-captcha';
 import { DEFAULT_COUNTRY } from './countries';
 import { createAccount, ensureSignupCode, signInWithPassword } from './entry';
 import { oauthErrorKey, startGoogleSignIn } from './google/sign-in';
-import { toE164Phone } from './phone';
 import { emailKey, rememberSignup, signupCodeIsOnItsWay } from './signup-code';
 import { useRouterInPlace } from './use-router-in-place';
 
 type EntryMode = 'choose' | 'signin' | 'create';
 
+/** `useAction`, with the texts for its outcome: the screen itself opens without them. */
+function useWay(work: () => Promise<void>) {
+  return useAction(async () => {
+    await loadScreenTexts();
+    await work();
+  });
+}
+
 /** What is typed on the entry screen, and the three ways on from there. */
 export function useEntry() {
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
   const router = useRouterInPlace();
   const { returnTo } = useLocalSearchParams<{ returnTo?: string }>();
   const captcha = useCaptcha();
@@ -28,6 +35,7 @@ export function useEntry() {
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
   const [phone, setPhone] = useState('');
   const [noAccount, setNoAccount] = useState(false);
+  const [newAccount, setNewAccount] = useState<typeof import('./new-account')>();
   const email = emailKey(typedEmail);
 
   function openCodeScreen(declaredPhone?: string) {
@@ -35,7 +43,7 @@ export function useEntry() {
     router.push({ pathname: '/otp', params: { email, type: 'email_signup', returnTo } });
   }
 
-  const signIn = useAction(async () => {
+  const signIn = useWay(async () => {
     const reply = await signInWithPassword(email, password, captcha.consume());
     if (reply === 'no-match') {
       setNoAccount(true);
@@ -48,15 +56,19 @@ export function useEntry() {
     }
   });
 
-  const create = useAction(async () => {
-    const refuse = (
-      problem: 'invalidEmail' | 'emailPlusAlias' | 'invalidPassword' | 'invalidPhone',
-    ) => new FormError(t(`signup.${problem}`));
+  async function loadNewAccount() {
+    const loaded = await import('./new-account');
+    setNewAccount(loaded);
+    return loaded;
+  }
+  const openNewAccount = useAction(loadNewAccount);
+
+  const create = useWay(async () => {
+    const { problemOfNewAccount, toE164Phone } = await loadNewAccount();
+    const problem = problemOfNewAccount(email, password);
+    if (problem) throw new FormError(t(`signup.${problem}`));
     const e164 = toE164Phone(phone, country.iso2);
-    if (!emailSchema.safeParse(email).success) throw refuse('invalidEmail');
-    if (!newAccountEmailSchema.safeParse(email).success) throw refuse('emailPlusAlias');
-    if (!passwordSchema.safeParse(password).success) throw refuse('invalidPassword');
-    if (!e164) throw refuse('invalidPhone');
+    if (!e164) throw new FormError(t('signup.invalidPhone'));
     if (!signupCodeIsOnItsWay(email)) {
       await createAccount({ email, password, phone: e164 }, captcha.consume());
     }
@@ -68,12 +80,16 @@ export function useEntry() {
     if (result.status === 'success') {
       await routeAfterAuthenticated(result.session, result.returnTo ?? returnTo, router);
     } else if (result.status === 'error') {
+      // Not before: browsers open a window only right after a press.
+      await loadScreenTexts();
       const key = oauthErrorKey(result.message);
-      throw new FormError(key === 'generic' ? t('signin.googleError') : t(`common:error.${key}`));
+      throw new FormError(
+        key === 'generic' ? t('signin.googleError') : i18n.t(`common:error.${key}`),
+      );
     }
   });
 
-  const ways = [signIn, create, google];
+  const ways = [signIn, openNewAccount, create, google];
   function clearReplies() {
     setNoAccount(false);
     for (const way of ways) if (!way.busy) way.reset();
@@ -91,6 +107,7 @@ export function useEntry() {
       clearReplies();
       setOnlyPhoneIsMissing(email !== '' && password !== '');
       setMode(next);
+      if (next === 'create') void openNewAccount.run();
     },
     email: typedEmail,
     setEmail(text: string) {
@@ -102,6 +119,8 @@ export function useEntry() {
       setNoAccount(false);
       setPassword(text);
     },
+    /** Undefined until its code is there. */
+    PhoneInput: newAccount?.PhoneInput,
     phone: { value: phone, onChangeValue: setPhone, country, onChangeCountry: setCountry },
     message: ways.find(({ error }) => error)?.error ?? null,
     noAccount,

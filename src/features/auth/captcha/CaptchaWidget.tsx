@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { languageOf } from '#/i18n/languages';
 import { Txt } from '#/ui/Txt';
 import { darkColors, useColors } from '#/ui/theme';
@@ -17,7 +17,7 @@ export function CaptchaWidget(props: CaptchaHandle['widgetProps']) {
 }
 
 function Check({ resetKey, onToken }: CaptchaHandle['widgetProps']) {
-  const { t, i18n } = useTranslation('common');
+  const { t, i18n } = useFirstTexts('common');
   const theme = useColors() === darkColors ? 'dark' : 'light';
   const language = languageOf(i18n.language);
   const [failures, setFailures] = useState(0);

@@ -1,12 +1,12 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import { WebView, type WebViewMessageEvent } from 'react-native-webview';
 import { config } from '#/config';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { asToken, type CheckPageProps, checkPageHtml, isAllowedAddress } from './check-page';
 
 /** The check in a web view of its own. */
 export function CheckPage({ theme, language, onToken, onUnavailable }: CheckPageProps) {
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const baseUrl = config.publicOrigin || new URL(config.turnstileScriptUrl).origin;
 
   function receive({ nativeEvent }: WebViewMessageEvent) {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 import { config } from '#/config';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { asToken, type CheckPageProps } from './check-page';
 
 interface Turnstile {
@@ -29,7 +29,7 @@ function loadTurnstile(): Promise<Turnstile> {
 
 /** The check inside the app's own page. */
 export function CheckPage({ theme, language, onToken, onUnavailable }: CheckPageProps) {
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const container = useRef<View>(null);
   const tell = useEffectEvent((token: unknown) => onToken(asToken(token)));
   const tellUnavailable = useEffectEvent(() => onUnavailable());

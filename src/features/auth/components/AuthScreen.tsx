@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Icon, type IconName } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
@@ -35,7 +35,7 @@ export function AuthScreen({
   usePageTitle(title);
   const colors = useColors();
   const insets = useSafeAreaInsets();
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const wide = useWindowDimensions().width >= wideScreenBreakpoint;
   const card = { backgroundColor: colors.background, borderColor: colors.border };
   return (

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { setAppLanguage } from '#/i18n';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { LANGUAGE_CODES, LANGUAGES } from '#/i18n/languages';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
@@ -8,7 +8,7 @@ import { useColors } from '#/ui/theme';
 import { minTouchTarget, radius } from '#/ui/tokens';
 
 export function LanguagePills() {
-  const { i18n } = useTranslation();
+  const { i18n } = useFirstTexts('common');
   const colors = useColors();
   return (
     <View style={styles.pills}>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { IconButton } from '#/ui/IconButton';
 import { TextField, type TextFieldProps } from '#/ui/TextField';
 import { iconSize } from '#/ui/tokens';
-import { PASSWORD_MAX_BYTES } from '../account-rules';
+import { PASSWORD_MAX_BYTES } from '../password-limit';
 
 /** A password, hidden until its eye is pressed. White space never gets in, pasted or typed. */
 export function PasswordInput({
@@ -11,7 +11,7 @@ export function PasswordInput({
   maxLength = PASSWORD_MAX_BYTES,
   ...field
 }: Omit<TextFieldProps, 'secureTextEntry' | 'trailing' | 'multiline'>) {
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   const [shown, setShown] = useState(false);
   return (
     <TextField

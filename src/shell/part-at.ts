@@ -1,0 +1,24 @@
+const isGroup = (segment: string) => segment.startsWith('(');
+
+/**
+ * The part of the app that shows the screen at a settled address; undefined for none. `parts` has the
+ * route files' names among others, such as "routes/(app)/post/[id]".
+ */
+export function partAt(address: string, isSignedIn: boolean, parts: string[]): string | undefined {
+  const asked = address.split(/[?#]/)[0]!.split('/').filter(Boolean);
+  // The start page greets strangers; members have the feed at the same address.
+  if (asked.length === 0) return isSignedIn ? 'routes/(app)/(feed)/index' : 'routes/index';
+  const fits = (part: string) => {
+    const [area, ...route] = part.split('/');
+    if (area !== 'routes') return false;
+    if (route.at(-1) === 'index') route.pop();
+    // Groups may be left out of an address.
+    const segments = route.filter((segment) => !isGroup(segment) || asked.includes(segment));
+    return (
+      segments.length === asked.length &&
+      segments.every((segment, i) => segment === asked[i] || segment.startsWith('['))
+    );
+  };
+  const variables = (part: string) => part.split('[').length;
+  return parts.filter(fits).sort((a, b) => variables(a) - variables(b))[0];
+}
