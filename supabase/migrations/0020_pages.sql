@@ -178,18 +178,26 @@ $$;
 -- its plan allows. A Page beyond its owner's allowance is hidden from others and cannot act. It is
 -- worked out at every reading, so a new plan or limit holds at once.
 
-create function private.is_within_quota(page uuid) returns boolean
-language plpgsql stable security definer set search_path = '' as $$
+-- Asked for many at once: one by one, a search among ten thousand shops would take seconds.
+create function private.pages_beyond_quota(pages uuid[]) returns setof uuid
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_generic_plan as $$
 begin
-  return coalesce((
-    select count(*) <= private.tier_limit('PAGES_PER_PROFILE', owner.subscription_tier)
-    from public.page_members own
+  return query
+  select own.page_id
+  from public.page_members own
     join public.accounts owner on owner.id = own.account_id
-    join public.page_members earlier on earlier.account_id = own.account_id
-      and (earlier.accepted_at, earlier.page_id) <= (own.accepted_at, own.page_id)
-    join public.pages live on live.id = earlier.page_id and live.deleted_at is null
-    where own.page_id = page and own.role = 'OWNER'
-    group by owner.id), true);
+    join public.tier_limits l on l.limit_key = 'PAGES_PER_PROFILE'
+  where own.page_id = any (pages) and own.role = 'OWNER' and (l."values" ->> owner.subscription_tier)::integer < (
+    select count(*)
+    from public.page_members earlier join public.pages live on live.id = earlier.page_id and live.deleted_at is null
+    where earlier.account_id = own.account_id
+      and (earlier.accepted_at, earlier.page_id) <= (own.accepted_at, own.page_id));
+end $$;
+
+create function private.is_within_quota(page uuid) returns boolean
+language plpgsql stable as $$
+begin
+  return not exists (select from private.pages_beyond_quota(array[page]));
 end $$;
 
 -- Do others see what this Page posts? Its team does as long as it exists.
@@ -213,7 +221,7 @@ $$;
 
 create function get_pages_quota_status(p_page_ids uuid[]) returns table (page_id uuid, visible boolean)
 language sql stable security definer set search_path = '' as $$
-  select id, private.is_within_quota(id) from public.pages where id = any (p_page_ids)
+  select id, id not in (select private.pages_beyond_quota(p_page_ids)) from public.pages where id = any (p_page_ids)
 $$;
 
 -- The caller's own allowance, now and with the paid plan.

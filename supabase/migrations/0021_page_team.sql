@@ -139,28 +139,34 @@ language sql stable security definer set search_path = '' as $$
   select exists (select from private.team(page) where account_id = auth.uid() and is_active)
 $$;
 
--- Can others turn to this Page: is it there for them, with somebody in its team, in one of these roles, who can
--- answer? Whoever is only locked counts: they open the lock with a code, and nobody else may learn of it.
-create function private.is_run(page uuid, variadic roles text[] default '{OWNER,ADMIN,EDITOR}') returns boolean
-language plpgsql stable security definer cost 1000
--- Whatever search asks it: that plans anew for each text, which this has no need of.
-set search_path = '' set plan_cache_mode = auto as $$
+-- To which of these Pages can others turn: which are there for them, with somebody in the team, in one of these roles,
+-- who can answer? Whoever is only locked counts: they open the lock with a code, and nobody else may learn of it.
+create function private.run_pages(asked uuid[], variadic roles text[] default '{OWNER,ADMIN,EDITOR}') returns setof uuid
+language plpgsql stable security definer
+-- To plan it anew costs more than to answer for hundreds of Pages.
+set search_path = '' set plan_cache_mode = force_generic_plan as $$
 begin
-  return exists (
-      select from public.pages p join public.accounts owner on owner.id = p.owner_account_id
-      where p.id = page and p.deleted_at is null and p.verification_status <> 'SUSPENDED'
-        -- Nearly always it is the owner, and the others need not be looked at.
-        and (owner.status not in ('SUSPENDED', 'BANNED', 'DELETED') or exists (
-          select from private.team(page) t join public.accounts a on a.id = t.account_id
-          where t.is_active and t.accepted_at is not null and t.role = any (roles)
-            and a.status not in ('SUSPENDED', 'BANNED', 'DELETED'))))
-    and private.is_within_quota(page);
+  return query
+  select p.id from public.pages p join public.accounts owner on owner.id = p.owner_account_id
+  where p.id = any (asked) and p.deleted_at is null and p.verification_status <> 'SUSPENDED'
+    -- Nearly always it is the owner, and the others need not be looked at.
+    and (owner.status not in ('SUSPENDED', 'BANNED', 'DELETED') or exists (
+      select from private.team(p.id) t join public.accounts a on a.id = t.account_id
+      where t.is_active and t.accepted_at is not null and t.role = any (roles)
+        and a.status not in ('SUSPENDED', 'BANNED', 'DELETED')))
+    and p.id not in (select private.pages_beyond_quota(asked));
+end $$;
+
+create function private.is_run(page uuid, variadic roles text[] default '{OWNER,ADMIN,EDITOR}') returns boolean
+language plpgsql stable cost 1000 as $$
+begin
+  return exists (select from private.run_pages(array[page], variadic roles));
 end $$;
 
 -- Which of these Pages others can't turn to now: their shops are closed.
 create function get_closed_pages(p_page_ids uuid[]) returns setof uuid
 language sql stable security definer set search_path = '' as $$
-  select page from unnest(p_page_ids) page where not private.is_run(page)
+  select unnest(p_page_ids) except select private.run_pages(p_page_ids)
 $$;
 
 create function get_page_admin_quota(p_page_id uuid) returns jsonb

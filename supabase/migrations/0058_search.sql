@@ -260,12 +260,10 @@ begin
           round((p.compare_at_price_amount - p.price_amount) * 100.0 / p.compare_at_price_amount) <= p_discount_threshold
         else round((p.compare_at_price_amount - p.price_amount) * 100.0 / p.compare_at_price_amount) >= p_discount_threshold
         end)
-  ), open_shops as materialized (
-    -- Asked once for each shop, however many products it has.
-    select page_id from (select distinct m.page_id from matches m offset 0) shops where private.is_run(page_id)
   )
   select p.id, p.name, p.brand, count(*) over ()
-  from matches p join open_shops using (page_id)
+  from matches p
+  where p.page_id in (select private.run_pages(array(select distinct m.page_id from matches m)))
   order by p.created_at desc, p.id
   limit least(greatest(p_limit, 1), 50) offset greatest(p_offset, 0);
 end $$;

@@ -451,17 +451,19 @@ language sql stable security definer set search_path = '' as $$
   end
 $$;
 
--- The conversation that a Page holds with an account or another Page, opened when there is none yet.
+-- The conversation that a Page has with an account or another Page, opened when there is none yet. Two Pages have one,
+-- in the inbox of whichever was written to first.
 create function private.page_conversation(page uuid, with_account uuid, with_page uuid) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   conversation uuid;
 begin
   -- Both may write first at the same moment.
-  perform from public.pages where id = page for update;
+  perform from public.pages where id in (page, with_page) order by id for no key update;
   select c.id into conversation
-  from public.conversations c join public.conversation_members m on m.conversation_id = c.id
-  where c.page_id = page and (m.account_id = with_account or m.page_id = with_page);
+  from public.conversation_members m join public.conversations c on c.id = m.conversation_id
+  where m.account_id = with_account and c.page_id = page
+    or (m.page_id, c.page_id) in ((with_page, page), (page, with_page));
   if conversation is null then
     if not private.is_member(page) then
       perform private.require_verified('SELLER_CONTACT');

@@ -224,11 +224,9 @@ create trigger log_event after insert on product_authenticity_scan_matches
 create function match_scanned_product(p_name text, p_brand text default null)
 returns table (product_id uuid, page_id uuid, page_name text, is_verified boolean, similarity real, is_same boolean)
 language sql stable set search_path = '' as $$
-  with alike as (
+  with alike as materialized (
     select p.id as product, shop.id as shop, shop.name, shop.verification_status = 'VERIFIED' as is_verified,
-      shop.subscription_tier <> 'FREE' as has_plan, near.score, same.is_same,
-      row_number() over (
-        order by same.is_same desc, shop.verification_status = 'VERIFIED' desc, near.score desc, p.id) as place
+      shop.subscription_tier <> 'FREE' as has_plan, near.score, same.is_same
     from public.products p join public.pages shop on shop.id = p.page_id,
       lateral (select greatest(
         extensions.similarity(p.name_normalized, private.search_form(p_name)),
@@ -236,14 +234,17 @@ language sql stable set search_path = '' as $$
           private.search_form(coalesce(p_brand || ' ', '') || p_name))) as score) near,
       lateral (select coalesce(p.name_normalized = private.search_form(btrim(p_name))
         and p.brand_normalized = private.search_form(btrim(p_brand)), false) as is_same) same
-    where p.deleted_at is null and private.is_run(shop.id)
+    where p.deleted_at is null
       and (p.name_normalized operator(extensions.%) private.search_form(p_name)
         or p.name_normalized operator(extensions.%) private.search_form(coalesce(p_brand || ' ', '') || p_name))
       and (p.brand is null or p_brand is null
         or extensions.similarity(p.brand_normalized, private.search_form(p_brand)) > 0.4)
       and near.score >= 0.4
+  ), sold as (
+    select *, row_number() over (order by is_same desc, is_verified desc, score desc, product) as place
+    from alike where shop in (select private.run_pages(array(select distinct shop from alike)))
   )
-  select product, shop, name, is_verified, score, is_same from alike
+  select product, shop, name, is_verified, score, is_same from sold
   order by is_same and place = 1 desc, has_plan desc, is_same desc, score desc, product limit 10
 $$;
 revoke execute on function match_scanned_product from authenticated;

@@ -416,6 +416,14 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     await query('drop function jobs.last_for_ever');
   });
 
+  it('have one conversation, when two Pages write to each other', async () => {
+    const other = await makePage(home, ana);
+    const write = (by: Person, to: string, as: string) =>
+      call(by, 'start_page_conversation($1, $2)', to, as);
+    expect(await atOnce(write(ana, shop, other), write(bob, other, shop))).toBe(2);
+    expect(await count('conversations where page_id in ($1, $2)', shop, other)).toBe(1);
+  });
+
   it('hear from the team once, though its message is sent twice', async () => {
     const send: Try = {
       ...call(
