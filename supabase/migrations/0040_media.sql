@@ -116,22 +116,27 @@ create policy "staff" on image_moderation_scans for select to authenticated
 -- Who sent which picture. The storage tells everybody what it keeps of a public file itself, and who works for a
 -- Page is nobody's business.
 create table private.uploads (
-  name uuid primary key default gen_random_uuid(),
+  -- As `bucket/path`.
+  url text primary key check (private.is_media(url) and url ~ '^(profile|post|product|scanner)-media/'),
   account_id uuid not null references accounts on delete cascade,
   page_id uuid,
-  bytes integer not null default 0 check (bytes >= 0),
+  bytes integer not null check (bytes >= 0),
   sent_at timestamptz not null default now(),
-  -- Nothing may show it (any more): until it is known that something does, or the file is gone.
-  is_loose boolean not null default true
+  -- Since when nothing may show it (any more). Null once something is known to, or the file to be gone.
+  let_go_at timestamptz default now()
 );
 create index uploads_of on private.uploads (account_id, sent_at);
-create index uploads_loose on private.uploads (sent_at) where is_loose;
+create index uploads_let_go on private.uploads (sent_at) where let_go_at is not null;
 
--- The caller's folder for scans, if allowed to add pictures for themselves or, when one is given, for this
--- Page, and the name under which to store the next one.
+-- Where to store the caller's next picture: their own, or this Page's when one is given. A photo to be scanned lies in
+-- the folder of its kind. Names say nothing of who sent it: a Page's posts don't give away its members.
 create function authorize_media_upload(
-  p_page_id uuid default null, p_bytes integer default 0, out folder uuid, out name uuid)
+  p_bucket text, p_extension text, p_bytes integer, p_page_id uuid default null, p_scan_kind text default null
+) returns text
 language plpgsql security definer set search_path = '' as $$
+declare
+  is_scan constant boolean := p_bucket = 'scanner-media';
+  path text := gen_random_uuid() || '.' || p_extension;
 begin
   perform private.require_good_standing();
   if p_page_id is not null and not private.may_manage(p_page_id) then
@@ -139,12 +144,16 @@ begin
   end if;
   perform private.limit_rate('upload', 300, '1 hour');
   -- Some thousand photos as the app makes them: the catalog of a shop that opens.
-  if (select sum(u.bytes) from private.uploads u where u.account_id = auth.uid() and u.sent_at > now() - interval '1 day')
+  if (select sum(bytes) from private.uploads where account_id = auth.uid() and sent_at > now() - interval '1 day')
     > 500000000 - p_bytes
   then
     perform private.refuse('ERR-RATE-001', 'trop de photos en un jour');
   end if;
-  select photo_folder into folder from public.accounts where id = auth.uid();
-  insert into private.uploads as u (account_id, page_id, bytes) values (auth.uid(), p_page_id, p_bytes)
-  returning u.name into name;
+  if is_scan then
+    path := concat_ws('/', (select photo_folder from public.accounts where id = auth.uid()), p_scan_kind, path);
+  end if;
+  insert into private.uploads (url, account_id, page_id, bytes, let_go_at)
+  -- Photos of scans have a clean-up of their own.
+  values (p_bucket || '/' || path, auth.uid(), p_page_id, p_bytes, case when not is_scan then now() end);
+  return path;
 end $$;

@@ -106,7 +106,7 @@ language sql stable security definer set search_path = '' as $$
   union all
   select case when u.page_id is null then u.account_id end, u.page_id
   from public.image_moderation_scans s
-    left join private.uploads u on u.name::text = substring(s.url from '([^/.]+)\.[a-z]+$')
+    left join private.uploads u on u.url = s.url
   where target_type = 'image_scan' and s.id = target_id
 $$;
 

@@ -267,54 +267,54 @@ language sql security definer set search_path = '' as $$
 $$;
 revoke execute on function private.tell_withheld from anon, authenticated;
 
--- What shows a picture, or did until it was taken off.
-create function private.place_of_picture(picture text) returns table (target_type text, target_id uuid)
-language sql stable security definer set search_path = '' as $$
-  select 'post', post_id from public.post_media where url = picture
-  union all
-  select 'product', product_id from public.product_media where url = picture
-  union all
-  select 'page', r.page_id from public.product_range_media m join public.product_ranges r on r.id = m.range_id
-  where m.url = picture
-  union all
-  select 'account', account_id from public.profile_photos where picture in (avatar_url, cover_url)
-  union all
-  select 'page', id from public.pages where picture in (avatar_url, cover_url)
-  union all
-  select 'page', page_id from public.page_settings where boutique_cover_url = picture
-  union all
-  select case place when 'profile_photos' then 'account' else 'page' end, owner_id
-  from private.withheld_pictures where url = picture
-  union all
-  select 'account', account_id from public.profile_photo_history where photo_url = picture and deleted_at is null
-  union all
-  select 'page', page_id from public.page_photo_history where photo_url = picture and deleted_at is null
-  union all
-  select 'conversation', conversation_id from public.messages where attachment_url = picture
-  limit 1
-$$;
-revoke execute on function private.place_of_picture from anon, authenticated;
+-- What shows which picture, or did until moderation took it off.
+create view private.shown_pictures (url, target_type, target_id) as
+select url, 'post', post_id from post_media
+union all
+select url, 'product', product_id from product_media
+union all
+select m.url, 'page', r.page_id from product_range_media m join product_ranges r on r.id = m.range_id
+union all
+select avatar_url, 'account', account_id from profile_photos
+union all
+select cover_url, 'account', account_id from profile_photos
+union all
+select avatar_url, 'page', id from pages
+union all
+select cover_url, 'page', id from pages
+union all
+select boutique_cover_url, 'page', page_id from page_settings
+union all
+select url, case place when 'profile_photos' then 'account' else 'page' end, owner_id from private.withheld_pictures
+union all
+select photo_url, 'account', account_id from profile_photo_history where deleted_at is null
+union all
+select photo_url, 'page', page_id from page_photo_history where deleted_at is null
+union all
+select attachment_url, 'conversation', conversation_id from messages where attachment_url is not null;
 create index profile_photos_avatar on profile_photos (avatar_url);
 create index profile_photos_cover on profile_photos (cover_url);
 create index profile_photo_history_url on profile_photo_history (photo_url);
 create index pages_avatar on pages (avatar_url);
 create index pages_cover on pages (cover_url);
+create index page_settings_cover on page_settings (boutique_cover_url);
 create index page_photo_history_url on page_photo_history (photo_url);
+
+create function private.place_of_picture(picture text) returns table (target_type text, target_id uuid)
+language sql stable security definer set search_path = '' as $$
+  select target_type, target_id from private.shown_pictures where url = picture limit 1
+$$;
+revoke execute on function private.place_of_picture from anon, authenticated;
 
 
 -- Pictures that nothing shows any more ---------------------------------------------------------------------
-
-create function private.upload_of(url text) returns uuid
-language sql immutable parallel safe as $$
-  select substring(url from '([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})\.[a-z]+$')::uuid
-$$;
 
 -- For the tables that show pictures, told their columns: what a row showed may be shown by nothing else.
 create function private.let_go_of_pictures() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  update private.uploads set is_loose = true
-  where name = any (array(select private.upload_of(to_jsonb(old) ->> field) from unnest(tg_argv) field));
+  update private.uploads set let_go_at = clock_timestamp()
+  where url = any (array(select to_jsonb(old) ->> field from unnest(tg_argv) field));
   return null;
 end $$;
 create trigger let_go after delete on post_media for each row execute function private.let_go_of_pictures('url');
@@ -336,10 +336,29 @@ create trigger let_go after delete or update of deleted_at on page_photo_history
 create trigger let_go after delete on private.withheld_pictures
   for each row execute function private.let_go_of_pictures('url');
 
--- What the storage keeps although nothing shows it.
-create view private.loose_pictures as
-select u.name as upload, u.account_id, u.page_id, o.bucket_id, o.name, o.created_at
+-- What was let go of and is shown all the same needs no second look, nor does a file that is gone. The hour is for
+-- whoever lets go of a picture at this very moment.
+create function private.settle_uploads(at timestamptz) returns void
+language sql set search_path = '' as $$
+  update private.uploads u set let_go_at = null
+  where let_go_at < at - interval '1 hour' and sent_at < at - interval '7 days' and (
+    exists (select from private.shown_pictures s where s.url = u.url)
+    or not exists (
+      select from storage.objects o
+      where o.bucket_id = split_part(u.url, '/', 1) and o.name = split_part(u.url, '/', 2)))
+$$;
+revoke execute on function private.settle_uploads from anon, authenticated;
+
+-- A photo is stored before it is used, and what is being written may wait for days for the network. Staff still have
+-- to look at one that was reported to them.
+create view private.unused_pictures as
+select o.bucket_id, o.name
 from private.uploads u
-  cross join storage.buckets b
-  join storage.objects o on o.bucket_id = b.id and o.name in (u.name || '.jpg', u.name || '.png')
-where u.is_loose and not exists (select from private.place_of_picture(o.bucket_id || '/' || o.name));
+  join storage.objects o on o.bucket_id = split_part(u.url, '/', 1) and o.name = split_part(u.url, '/', 2)
+where u.let_go_at is not null and u.sent_at < now() - interval '7 days'
+  and not exists (select from private.shown_pictures s where s.url = u.url)
+  and not exists (
+    select from image_moderation_scans s join moderation_cases c on c.target_type = 'image_scan' and c.target_id = s.id
+    where s.url = u.url and (c.status = 'OPEN' or exists (
+      select from moderation_decisions d join ai_appeals a on a.decision_id = d.id
+      where d.case_id = c.id and a.status = 'PENDING')));

@@ -108,6 +108,8 @@ begin
   delete from public.admin_moderation_queue_views where account_id = account;
   delete from public.image_moderation_alert_recipients where account_id = account;
   delete from private.withheld_pictures where owner_id = account;
+  -- What they sent for themselves doesn't wait for its week.
+  update private.uploads set sent_at = '-infinity' where account_id = account and page_id is null;
 end $$;
 revoke execute on function private.erase_account from anon, authenticated;
 
@@ -121,21 +123,19 @@ language sql set search_path = '' as $$
 $$;
 
 
--- Only the storage service deletes files: those that nothing uses any more, whoever sent them. A photo is stored
--- before it is used, and what is being written may wait for days for the network. Evidence of a Page's business
--- belongs to its request, whoever sent it, and goes with that; photos of scans have their own clean-up.
+-- Only the storage service deletes files: those that nothing uses any more, whoever sent them. Evidence of a Page's
+-- business belongs to its request, whoever sent it, and goes with that; photos of scans have their own clean-up.
 create function list_erased_peoples_photos(p_limit integer default 500)
 returns table (bucket_id text, name text)
 language sql stable security definer set search_path = '' as $$
-  select p.bucket_id, p.name
-  from private.loose_pictures p join public.accounts sender on sender.id = p.account_id
-  where p.created_at < now() - interval '7 days' or sender.erased_at is not null and p.page_id is null
+  select bucket_id, name from private.unused_pictures
   union all
   select o.bucket_id, o.name
-  from storage.objects o left join public.accounts sender on sender.id::text = split_part(o.name, '/', 1)
+  from storage.objects o
   where o.bucket_id = 'support-media'
-    and (o.created_at < now() - interval '7 days' or sender.erased_at is not null)
     and not exists (select from public.support_ticket_media where storage_path = o.name)
+    and (o.created_at < now() - interval '7 days' or exists (
+      select from public.accounts where id = private.as_id(split_part(o.name, '/', 1)) and erased_at is not null))
   union all
   select o.bucket_id, o.name
   from storage.objects o
@@ -151,11 +151,9 @@ revoke execute on function list_erased_peoples_photos from authenticated;
 
 -- Every night.
 create function jobs.remove_erased_peoples_photos(at timestamptz) returns void
-language sql set search_path = '' as $$
-  -- What is in use needs no second look, until something lets go of it.
-  update private.uploads set is_loose = false
-  where is_loose and sent_at < at - interval '7 days' and name not in (select upload from private.loose_pictures)
-    and date_trunc('minute', at at time zone 'UTC')::time = '02:17';
-  select private.call_function('erased-photos-cleanup')
-  where date_trunc('minute', at at time zone 'UTC')::time = '02:17'
-$$;
+language plpgsql set search_path = '' as $$
+begin
+  if date_trunc('minute', at at time zone 'UTC')::time = '02:17' then
+    perform private.settle_uploads(at), private.call_function('erased-photos-cleanup');
+  end if;
+end $$;

@@ -83,9 +83,11 @@ const TARGETS: Record<string, () => Promise<string>> = {
   },
   image_scan: async () => {
     const made = await query<{ id: string }>(
-      `with sent as (insert into private.uploads (account_id, page_id) values ($1, $2) returning name)
+      `with sent as (
+         insert into private.uploads (url, account_id, page_id, bytes)
+         values ('post-media/' || gen_random_uuid() || '.jpg', $1, $2, 1) returning url)
        insert into image_moderation_scans (url, signal, confidence)
-       select 'post-media/' || name || '.jpg', 'VIOLATION', 0.9 from sent returning id`,
+       select url, 'VIOLATION', 0.9 from sent returning id`,
       [awa.id, page],
     );
     return made[0]!.id;

@@ -110,7 +110,8 @@ it('keeps support photos between their sender and the staff', async () => {
 describe('a picture', () => {
   const grow = () =>
     backend.db.query(
-      `with sent as (update private.uploads set sent_at = sent_at - interval '8 days')
+      `with sent as (
+         update private.uploads set sent_at = sent_at - interval '8 days', let_go_at = let_go_at - interval '8 days')
        update storage.objects set created_at = created_at - interval '8 days'`,
     );
   const unused = async () => {
@@ -205,13 +206,38 @@ describe('a picture', () => {
     expect((await left()).sort()).toEqual([...refs].sort());
   });
 
+  it('stays while staff have to look at it, or to answer an appeal', async () => {
+    const ref = await send();
+    const post = await show(ref);
+    await backend.db.query(
+      `insert into image_moderation_scans (url, signal, confidence) values ($1, 'VIOLATION', 0.9)`,
+      [ref],
+    );
+    await ana.client.rpc('delete_post', { p_post_id: post });
+    await grow();
+    const isLeft = async () => (await unused()).includes(ref);
+    expect(await isLeft()).toBe(false);
+    const close = `update moderation_cases c set status = 'RESOLVED'
+      from image_moderation_scans s where s.id = c.target_id and s.url = $1 returning c.id`;
+    const { rows } = await backend.db.query<{ id: string }>(close, [ref]);
+    expect(await isLeft()).toBe(true);
+    await backend.db.query(
+      `with warned as (
+         insert into moderation_decisions (case_id, account_id, action, severity) values ($1, $2, 'WARN', 'LOW')
+         returning id)
+       insert into ai_appeals (decision_id, account_id, argument) select id, $2, 'C’est mon épaule.' from warned`,
+      [rows[0]!.id, ana.id],
+    );
+    expect(await isLeft()).toBe(false);
+  });
+
   it('counts as used by every column that holds pictures, and is looked at again when one lets go', async () => {
     const { rows } = await backend.db.query<{ name: string; is_known: boolean; lets_go: boolean }>(
       `select distinct c.relname as name,
-         (select prosrc from pg_proc where proname = 'place_of_picture') ~ ('public\\.' || c.relname || '\\M') as is_known,
+         pg_get_viewdef('private.shown_pictures'::regclass) ~ ('\\m' || c.relname || '\\M') as is_known,
          exists (select from pg_trigger where tgrelid = c.oid and tgname = 'let_go') as lets_go
        from pg_constraint k join pg_class c on c.oid = k.conrelid
-       where pg_get_constraintdef(k.oid) like '%is_media(%'`,
+       where pg_get_constraintdef(k.oid) like '%is_media(%' and c.relnamespace = 'public'::regnamespace`,
     );
     const missing = rows.filter(({ is_known, lets_go }) => !is_known || !lets_go);
     expect(rows.length).toBeGreaterThan(8);
@@ -220,7 +246,8 @@ describe('a picture', () => {
 
   it('is refused when somebody has sent half a gigabyte in a day', async () => {
     await backend.db.query(
-      `insert into private.uploads (account_id, bytes) select $1, 5000000 from generate_series(1, 100)`,
+      `insert into private.uploads (url, account_id, bytes)
+       select 'post-media/' || gen_random_uuid() || '.jpg', $1, 5000000 from generate_series(1, 100)`,
       [bob.id],
     );
     expect(await upload(bob, { kind: 'POST_IMAGE' })).toMatch(/^ERR-RATE-001/);

@@ -416,6 +416,32 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     await query('drop function jobs.last_for_ever');
   });
 
+  it('leave no picture behind that is let go of while the night’s round looks at it', async () => {
+    const url = `post-media/${crypto.randomUUID()}.jpg`;
+    await query(
+      `insert into storage.objects (bucket_id, name) select split_part($1, '/', 1), split_part($1, '/', 2)`,
+      [url],
+    );
+    await query(
+      `insert into private.uploads (url, account_id, bytes, sent_at, let_go_at)
+       select $1, $2, 1, old, old from (select now() - interval '8 days' as old) then_`,
+      [url, ana.id],
+    );
+    await query(
+      `with post as (
+         insert into posts (author_account_id, type, visibility) values ($2, 'IMAGE', 'MEMBERS') returning id)
+       insert into post_media (post_id, url, position) select id, $1, 0 from post`,
+      [url, ana.id],
+    );
+    await atOnce(
+      { sql: 'delete from post_media where url = $1', params: [url] },
+      { sql: 'select private.settle_uploads(now())' },
+    );
+    expect(await query('select name from private.unused_pictures')).toEqual([
+      { name: url.split('/')[1] },
+    ]);
+  });
+
   it('have one conversation, when two Pages write to each other', async () => {
     const other = await makePage(home, ana);
     const write = (by: Person, to: string, as: string) =>

@@ -167,7 +167,10 @@ it('a changed password ends the other sessions at once, whatever they ask for', 
   await Promise.all([listen(thief, 'thief'), listen(client, 'owner')]);
   expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
   expect((await publish(thief)).error?.code).toBe('42501');
-  expect((await thief.rpc('authorize_media_upload')).error?.message).toContain('invalid claim');
+  const photo = { p_bucket: 'post-media', p_extension: 'jpg', p_bytes: 1 };
+  expect((await thief.rpc('authorize_media_upload', photo)).error?.message).toContain(
+    'invalid claim',
+  );
   expect((await publish(client)).error).toBeNull();
   expect(await reads(thief)).toEqual([false, false, false, false]);
   expect(await reads(client)).toEqual([true, true, true, true]);

@@ -40,17 +40,16 @@ const BUCKETS = {
 export const handler = endpoint(Upload, async (upload, { caller, service }) => {
   const pageId = 'pageId' in upload ? upload.pageId : undefined;
   const { bytes, type, extension } = readImage(upload.base64, MAX_BYTES);
-  const { folder, name } = unwrap(
+  const bucket = BUCKETS[upload.kind];
+  const path = unwrap(
     await caller.rpc('authorize_media_upload', {
-      p_page_id: pageId ?? null,
+      p_bucket: bucket,
+      p_extension: extension,
       p_bytes: bytes.length,
+      p_page_id: pageId ?? null,
+      p_scan_kind: 'scannerKind' in upload ? upload.scannerKind : null,
     }),
   );
-
-  // Public names say nothing of who sent the picture: a Page's posts don't give away its members.
-  const file = `${name}.${extension}`;
-  const path = upload.kind === 'SCANNER_IMAGE' ? `${folder}/${upload.scannerKind}/${file}` : file;
-  const bucket = BUCKETS[upload.kind];
   unwrap(
     await service.storage.from(bucket).upload(path, bytes, {
       contentType: type,
