@@ -281,9 +281,16 @@ create index notifications_of_page on notifications (recipient_page_id, created_
 create index notifications_about on notifications (target_id);
 create index notifications_unseen on notifications (account_id, recipient_page_id) where seen_at is null;
 
+-- The roles of a Page's team that hear of this: those who may open what it is about. Empty for all of them.
+create function private.who_hears(type text) returns text[]
+language sql immutable parallel safe as $$
+  select case when type in ('ORDER_RECEIVED', 'PRODUCT_INTEREST') then '{OWNER,ADMIN,EDITOR}' else '{}' end::text[]
+$$;
+
 alter table notifications enable row level security;
 create policy "recipient" on notifications for all to authenticated
-  using (account_id = (select auth.uid()) or private.is_member(recipient_page_id))
+  using (account_id = (select auth.uid())
+    or private.is_member(recipient_page_id, variadic private.who_hears(type)))
   with check ((select private.session_stands()));
 grant update (seen_at, read_at) on notifications to authenticated;
 

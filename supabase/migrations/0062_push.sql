@@ -48,7 +48,7 @@ create index push_queue_order on private.push_queue (to_many, id);
 create index push_queue_of_device on private.push_queue (device_id);
 
 -- Each to its account, or to those who act for its Page and may open what it is about; never to who did it. Whoever
--- is suspended hears of their own account alone. Takes them all together, since a message to everybody is a million.
+-- is suspended or locked out hears of their own account alone. Takes them all together, since a message to everybody is a million.
 create function private.queue_pushes(news notifications[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -62,9 +62,9 @@ begin
       select m.account_id from public.page_members m
       where m.page_id = n.recipient_page_id and m.accepted_at is not null
         and (m.role in ('OWNER', 'ADMIN', 'EDITOR')
-          or m.role = 'MODERATOR' and n.type not in ('ORDER_RECEIVED', 'PRODUCT_INTEREST'))) reader
+          or m.role = 'MODERATOR' and private.who_hears(n.type) = '{}')) reader
     join public.accounts a on a.id = reader.id
-      and (a.status not in ('SUSPENDED', 'BANNED', 'DELETED')
+      and (a.status in ('ACTIVE', 'DELETION_REQUESTED')
         or n.account_id is not null and num_nonnulls(n.actor_account_id, n.actor_page_id) = 0)
     join public.devices d on d.account_id = reader.id
   where d.push_token is not null and d.account_id is distinct from n.actor_account_id

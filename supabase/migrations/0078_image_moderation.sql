@@ -173,11 +173,13 @@ language sql set search_path = '' as $$
   where exists (select from private.picture_queue where next_try_at <= at);
 $$;
 
--- A picture stays hidden, also one that was restored meanwhile: as its signal asks, or else masked.
+-- A picture stays hidden, also one that was restored meanwhile, or with another of the same file: as its signal asks,
+-- or else masked.
 create function private.keep_hidden(scan uuid) returns void
 language sql security definer set search_path = '' as $$
   with hidden as (
-    update public.image_moderation_scans set restored_at = null where id = scan and restored_at is not null
+    update public.image_moderation_scans set restored_at = null
+    where id = scan and coalesce(private.moderation_of(url), '{}') = '{}'
     returning url, signal
   )
   select private.moderate_picture(h.url, coalesce(

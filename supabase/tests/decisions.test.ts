@@ -465,12 +465,15 @@ it('gives a picture back that was masked by mistake', async () => {
     ),
   ).toEqual([{ status: 'RESOLVED', count: 1 }]);
 
-  // "Laisser masqué", by somebody who thinks otherwise.
-  expect(await decide('image_scan', scan, 'DISMISS')).toBeUndefined();
-  expect(await read()).toMatchObject({ already_restored: false });
-  expect(await query('select moderation_action from post_media where url = $1', [url])).toEqual([
-    { moderation_action: ['MASK'] },
-  ]);
+  // "Laisser masqué", by somebody who thinks otherwise; also after the same file was restored elsewhere.
+  for (const _ of [1, 2]) {
+    expect(await decide('image_scan', scan, 'DISMISS')).toBeUndefined();
+    expect(await read()).toMatchObject({ already_restored: false });
+    expect(await query('select moderation_action from post_media where url = $1', [url])).toEqual([
+      { moderation_action: ['MASK'] },
+    ]);
+    await query(`select private.moderate_picture($1, '{}')`, [url]);
+  }
 });
 
 it('shows staff what a case is about, also once it was removed', async () => {

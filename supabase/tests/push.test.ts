@@ -116,12 +116,17 @@ it('says for which Page it is, and tells nobody of what they may not open', asyn
   expect(await pushesTo(moderator)).toEqual([]);
   await notify('REVIEW');
   expect(await pushesTo(moderator)).toHaveLength(1);
+  const { data: read } = await cara.client.from('notifications').select('type');
+  expect(read).toEqual([{ type: 'REVIEW' }]);
 });
 
-it('tells suspended people of their own account, and nothing of others', async () => {
+it.each([
+  'SUSPENDED',
+  'EMAIL_UNVERIFIED_LOCKED',
+])('tells who is %s of their own account, and nothing of others', async (status) => {
   const page = await makePage(backend, ana);
   const phone = await addPhone(ana);
-  await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [ana.id]);
+  await backend.db.query('update accounts set status = $2 where id = $1', [ana.id, status]);
   await backend.db.query(
     `select private.notify('FRIEND_REQUEST', to_account => $1, by_account => $2),
        private.notify('REVIEW', to_page => $3, by_account => $2), private.notify('APPEAL_REJECTED', to_account => $1)`,
