@@ -158,8 +158,25 @@ create table message_receipts (
 );
 create index message_receipts_unread on message_receipts (account_id) where read_at is null;
 alter table message_receipts enable row level security;
-create policy "parties" on message_receipts for select to authenticated
-  using (exists (select from messages where id = message_id));
+create policy "own" on message_receipts for select to authenticated using (account_id = (select auth.uid()));
+
+-- Whom a message reached. A Page's team is one reader to all but itself: who works there is nobody else's business.
+create function get_message_receipts(p_message_id uuid)
+returns table (message_id uuid, reader_id uuid, delivered_at timestamptz, read_at timestamptz)
+language sql stable security definer set search_path = '' as $$
+  select m.id, known.reader_id, min(r.delivered_at), min(r.read_at)
+  from public.messages m
+    join public.conversations c on c.id = m.conversation_id
+    join public.message_receipts r on r.message_id = m.id
+    cross join lateral (
+      select case when c.page_id = m.sender_page_id
+        then (select page_id from public.conversation_members where conversation_id = c.id) else c.page_id end as page
+    ) recipient
+    cross join lateral (
+      select case when recipient.page is null or private.is_member(recipient.page) then r.account_id end as reader_id) known
+  where m.id = p_message_id and private.is_party(m.conversation_id)
+  group by m.id, known.reader_id order by known.reader_id
+$$;
 
 create function private.sync_message() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -132,11 +132,9 @@ it('is unread for the other side until it is opened, whatever the phone takes fo
   expect(await list(bob)).toMatchObject([{ is_unread: false }]);
   expect((await news()).data).toEqual([{ type: 'MESSAGE', read_at: expect.any(String) }]);
   expect(await rpc(bob, 'get_messages_waiting')).toBe(false);
-  const { data: receipts } = await ana.client
-    .from('message_receipts')
-    .select('account_id, read_at')
-    .eq('message_id', id);
-  expect(receipts).toEqual([{ account_id: bob.id, read_at: expect.any(String) }]);
+  expect(await rpc(ana, 'get_message_receipts', { p_message_id: id })).toMatchObject([
+    { reader_id: bob.id, read_at: expect.any(String) },
+  ]);
 });
 
 it('pages through messages written at the same moment without losing one', async () => {
@@ -237,8 +235,13 @@ describe('a Page', () => {
     expect(await rpc(ana, 'get_messages_waiting', asPage)).toBe(true);
     await open(ana, talk, page);
     expect(await rpc(ana, 'get_messages_waiting', asPage)).toBe(false);
-    const { data } = await bob.client.from('message_receipts').select().eq('message_id', id);
-    expect(data).toMatchObject([{ account_id: ana.id, read_at: expect.any(String) }]);
+    const receipts = (by: Person) => rpc(by, 'get_message_receipts', { p_message_id: id });
+    const read_at = expect.any(String);
+    expect(await receipts(ana)).toMatchObject([{ reader_id: ana.id, read_at }]);
+    expect(await receipts(bob), 'not who works there').toMatchObject([
+      { reader_id: null, read_at },
+    ]);
+    expect((await bob.client.from('message_receipts').select()).data).toEqual([]);
     await expect(rpc(bob, 'hide_page_conversation', { p_conversation_id: talk })).rejects.toThrow(
       'permission denied',
     );

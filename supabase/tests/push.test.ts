@@ -120,21 +120,21 @@ it('says for which Page it is, and tells nobody of what they may not open', asyn
   expect(read).toEqual([{ type: 'REVIEW' }]);
 });
 
-it.each([
-  'SUSPENDED',
-  'EMAIL_UNVERIFIED_LOCKED',
-])('tells who is %s of their own account, and nothing of others', async (status) => {
-  const page = await makePage(backend, ana);
-  const phone = await addPhone(ana);
-  await backend.db.query('update accounts set status = $2 where id = $1', [ana.id, status]);
-  await backend.db.query(
-    `select private.notify('FRIEND_REQUEST', to_account => $1, by_account => $2),
+it.each(['SUSPENDED', 'EMAIL_UNVERIFIED_LOCKED'])(
+  'tells who is %s of their own account, and nothing of others',
+  async (status) => {
+    const page = await makePage(backend, ana);
+    const phone = await addPhone(ana);
+    await backend.db.query('update accounts set status = $2 where id = $1', [ana.id, status]);
+    await backend.db.query(
+      `select private.notify('FRIEND_REQUEST', to_account => $1, by_account => $2),
        private.notify('REVIEW', to_page => $3, by_account => $2), private.notify('APPEAL_REJECTED', to_account => $1)`,
-    [ana.id, bob.id, page],
-  );
-  expect(await pushesTo(phone)).toHaveLength(1);
-  expect(backend.outbox.last(phone)?.data).toMatchObject({ type: 'APPEAL_REJECTED' });
-});
+      [ana.id, bob.id, page],
+    );
+    expect(await pushesTo(phone)).toHaveLength(1);
+    expect(backend.outbox.last(phone)?.data).toMatchObject({ type: 'APPEAL_REJECTED' });
+  },
+);
 
 it('the queue is the scheduler’s alone', async () => {
   const { error } = await ana.client.functions.invoke('notification-push-dispatch', { body: {} });

@@ -156,13 +156,7 @@ export const receiptsQuery = (messageId: string) =>
   queryOptions({
     queryKey: ['receipts', messageId],
     queryFn: async () =>
-      unwrap(
-        await supabase
-          .from('message_receipts')
-          .select('account_id, delivered_at, read_at')
-          .eq('message_id', messageId)
-          .order('account_id'),
-      ),
+      unwrap(await supabase.rpc('get_message_receipts', { p_message_id: messageId })),
     staleTime: 0,
   });
 

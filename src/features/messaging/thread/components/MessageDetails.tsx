@@ -39,7 +39,8 @@ export function MessageDetails({
 }
 
 interface Receipt {
-  account_id: string;
+  /** Null for the team of a Page, which is one reader to others. */
+  reader_id: string | null;
   delivered_at: string | null;
   read_at: string | null;
 }
@@ -48,7 +49,11 @@ function Readers({ messageId }: { messageId: string }) {
   const { t, i18n } = useTranslation('messaging');
   const query = useQuery(receiptsQuery(messageId));
   const { data: authors = {} } = useQuery(
-    authorsQuery((query.data ?? []).map((row) => ({ authorAccountId: row.account_id }))),
+    authorsQuery(
+      (query.data ?? []).flatMap(({ reader_id }) =>
+        reader_id ? { authorAccountId: reader_id } : [],
+      ),
+    ),
   );
   const timeOf = (moment: string) =>
     new Date(moment).toLocaleTimeString(localeOf(i18n.language), {
@@ -73,9 +78,9 @@ function Readers({ messageId }: { messageId: string }) {
               {t(wasRead ? 'thread.details.readByTeam' : 'thread.details.notDeliveredYet')}
             </Txt>
             {receipts.map((receipt) => (
-              <View key={receipt.account_id} style={styles.reader}>
+              <View key={receipt.reader_id} style={styles.reader}>
                 <Txt size="sm" numberOfLines={1} style={styles.name}>
-                  {authors[authorKey({ authorAccountId: receipt.account_id })]?.name ??
+                  {authors[authorKey({ authorAccountId: receipt.reader_id })]?.name ??
                     t('list.fallbackTitle')}
                 </Txt>
                 <Txt size="sm" color="textSecondary">
