@@ -48,6 +48,13 @@ begin
 end $$;
 create trigger touch before update on accounts for each row execute function private.touch_account();
 
+-- Do others still meet, find and write to an account in this status? Also where its person is locked out or about to
+-- leave: that is theirs to tell.
+create function private.is_around(status text) returns boolean
+language sql immutable parallel safe as $$
+  select status not in ('SUSPENDED', 'BANNED', 'DELETED')
+$$;
+
 alter table accounts enable row level security;
 -- In every status: the app learns from this row that the account is locked or closed.
 create policy "own account" on accounts for select to authenticated using (id = (select auth.uid()));
@@ -651,11 +658,10 @@ end $$;
 
 -- What others may know of an account. --------------------------------------------------------------------
 
--- That somebody is locked out, or is about to leave, is theirs to tell.
 create function get_accounts_author_info_batch(p_account_ids uuid[])
 returns table (id uuid, status text, subscription_tier text)
 language sql stable security definer set search_path = '' as $$
-  select id, case when status in ('SUSPENDED', 'BANNED', 'DELETED') then status else 'ACTIVE' end, subscription_tier
+  select id, case when private.is_around(status) then 'ACTIVE' else status end, subscription_tier
   from public.accounts where id = any (p_account_ids)
 $$;
 
@@ -663,7 +669,7 @@ create function is_profile_premium(p_account_id uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (
     select from public.accounts
-    where id = p_account_id and subscription_tier = 'PREMIUM' and status not in ('SUSPENDED', 'BANNED', 'DELETED'))
+    where id = p_account_id and subscription_tier = 'PREMIUM' and private.is_around(status))
 $$;
 
 create function private.is_deleted(account uuid) returns boolean

@@ -140,7 +140,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- To which of these Pages can others turn: which are there for them, with somebody in the team, in one of these roles,
--- who can answer? Whoever is only locked counts: they open the lock with a code, and nobody else may learn of it.
+-- who can answer? Whoever is only locked counts: they open the lock with a code.
 create function private.run_pages(asked uuid[], variadic roles text[] default '{OWNER,ADMIN,EDITOR}') returns setof uuid
 language plpgsql stable security definer
 -- To plan it anew costs more than to answer for hundreds of Pages.
@@ -150,10 +150,10 @@ begin
   select p.id from public.pages p join public.accounts owner on owner.id = p.owner_account_id
   where p.id = any (asked) and p.deleted_at is null and p.verification_status <> 'SUSPENDED'
     -- Nearly always it is the owner, and the others need not be looked at.
-    and (owner.status not in ('SUSPENDED', 'BANNED', 'DELETED') or exists (
+    and (private.is_around(owner.status) or exists (
       select from private.team(p.id) t join public.accounts a on a.id = t.account_id
       where t.is_active and t.accepted_at is not null and t.role = any (roles)
-        and a.status not in ('SUSPENDED', 'BANNED', 'DELETED')))
+        and private.is_around(a.status)))
     and p.id not in (select private.pages_beyond_quota(asked));
 end $$;
 
@@ -213,10 +213,8 @@ begin
   select * into page from public.pages where id = p_page_id for update;
   if exists (select from public.page_members where page_id = page.id and account_id = p_account_id) then
     perform private.refuse('ERR-PAGES-043', 'ce profil est déjà membre ou invité');
-  -- Nobody learns here who is locked out.
   elsif not exists (
-      select from public.accounts
-      where id = p_account_id and status not in ('ONBOARDING', 'SUSPENDED', 'BANNED', 'DELETED'))
+      select from public.accounts where id = p_account_id and status <> 'ONBOARDING' and private.is_around(status))
     or private.is_blocked(auth.uid(), p_account_id) or private.is_blocked(page.id, p_account_id)
   then
     perform private.refuse('ERR-SOCIAL-001', 'ce compte n''existe plus');

@@ -35,7 +35,7 @@ begin
     order by not (starts_with(p.name_search, wanted) or starts_with(p.handle, wanted)), p.name_search, p.account_id
     offset 0) p
   where p.account_id <> all (hidden)
-    and (select a.status from public.accounts a where a.id = p.account_id) in ('ACTIVE', 'DELETION_REQUESTED')
+    and private.is_around((select a.status from public.accounts a where a.id = p.account_id))
   limit most offset skip;
   if found or skip > 0 or length(wanted) < 4 then
     return;
@@ -45,7 +45,7 @@ begin
   select p.account_id, p.display_name, p.handle
   from (select * from public.profiles where wanted operator(extensions.<%) name_search limit 1000) p
     join public.accounts a on a.id = p.account_id
-  where a.status in ('ACTIVE', 'DELETION_REQUESTED') and p.account_id <> all (hidden)
+  where private.is_around(a.status) and p.account_id <> all (hidden)
   order by extensions.word_similarity(wanted, p.name_search) desc, p.name_search, p.account_id
   limit least(most, 5);
 end $$;

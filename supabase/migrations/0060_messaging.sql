@@ -81,7 +81,7 @@ create index messages_about_post on messages (source_post_id) where source_post_
 -- neither read it nor answer.
 create function private.can_answer(account uuid, page uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.accounts where id = account and status not in ('SUSPENDED', 'BANNED', 'DELETED'))
+  select exists (select from public.accounts where id = account and private.is_around(status))
     or private.is_run(page, 'OWNER', 'ADMIN', 'EDITOR', 'MODERATOR')
 $$;
 

@@ -268,7 +268,7 @@ create function private.begin_suspension() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   select status into new.status_before from public.accounts
-  where id = new.account_id and status not in ('SUSPENDED', 'BANNED', 'DELETED') for update;
+  where id = new.account_id and private.is_around(status) for update;
   if found then
     update public.accounts set status = 'SUSPENDED' where id = new.account_id;
   end if;

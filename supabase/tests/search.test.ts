@@ -71,6 +71,14 @@ it('shows nothing deleted, suspended or kept apart by a block', async () => {
   expect(await find('search_discoverable_accounts', 'zenobi')).toEqual(['Zénobie Mba']);
   expect(await find('search_discoverable_accounts', 'mb')).toEqual(['Zénobie Mba']);
   expect(await find('search_posts', 'zanzibar')).toEqual(['Le marché de Zanzibar']);
+  // That somebody is locked out is nobody else's business; that they are suspended, is.
+  const setStatus = (status: string) =>
+    backend.db.query('update accounts set status = $2 where id = $1', [seller.id, status]);
+  await setStatus('EMAIL_UNVERIFIED_LOCKED');
+  expect(await find('search_discoverable_accounts', 'zenobi')).toEqual(['Zénobie Mba']);
+  await setStatus('SUSPENDED');
+  expect(await find('search_discoverable_accounts', 'zenobi')).toEqual([]);
+  await setStatus('ACTIVE');
   await backend.db.query(
     'insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)',
     [seller.id, me.id],
