@@ -122,11 +122,11 @@ create table private.uploads (
   page_id uuid,
   bytes integer not null check (bytes >= 0),
   sent_at timestamptz not null default now(),
-  -- Since when nothing may show it (any more). Null once something is known to, or the file to be gone.
-  let_go_at timestamptz default now()
+  -- From then on it is deleted unless something shows it. Null once something is known to, or the file to be gone.
+  kept_until timestamptz
 );
 create index uploads_of on private.uploads (account_id, sent_at);
-create index uploads_let_go on private.uploads (sent_at) where let_go_at is not null;
+create index uploads_to_look_at on private.uploads (kept_until) where kept_until is not null;
 
 -- Where to store the caller's next picture: their own, or this Page's when one is given. A photo to be scanned lies in
 -- the folder of its kind. Names say nothing of who sent it: a Page's posts don't give away its members.
@@ -152,8 +152,10 @@ begin
   if is_scan then
     path := concat_ws('/', (select photo_folder from public.accounts where id = auth.uid()), p_scan_kind, path);
   end if;
-  insert into private.uploads (url, account_id, page_id, bytes, let_go_at)
-  -- Photos of scans have a clean-up of their own.
-  values (p_bucket || '/' || path, auth.uid(), p_page_id, p_bytes, case when not is_scan then now() end);
+  insert into private.uploads (url, account_id, page_id, bytes, kept_until)
+  values (p_bucket || '/' || path, auth.uid(), p_page_id, p_bytes,
+    -- It is stored before it is used, and what is being written may wait for days for the network. Photos of scans
+    -- have a clean-up of their own.
+    case when not is_scan then now() + interval '7 days' end);
   return path;
 end $$;

@@ -311,11 +311,12 @@ revoke execute on function private.place_of_picture from anon, authenticated;
 
 -- Pictures that nothing shows any more ---------------------------------------------------------------------
 
--- For the tables that show pictures, told their columns: what a row showed may be shown by nothing else.
+-- For the tables that show pictures, told their columns: what a row showed may be shown by nothing else. A post that is
+-- being sent again is deleted before, so that its photos are given a day.
 create function private.let_go_of_pictures() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  update private.uploads set let_go_at = clock_timestamp()
+  update private.uploads set kept_until = clock_timestamp() + interval '1 day'
   where url = any (array(select to_jsonb(old) ->> field from unnest(tg_argv) field));
   return null;
 end $$;
@@ -338,12 +339,11 @@ create trigger let_go after delete or update of deleted_at on page_photo_history
 create trigger let_go after delete on private.withheld_pictures
   for each row execute function private.let_go_of_pictures('url');
 
--- What was let go of and is shown all the same needs no second look, nor does a file that is gone. The hour is for
--- whoever lets go of a picture at this very moment.
+-- What is shown needs no second look until something lets go of it, nor does a file that is gone.
 create function private.settle_uploads(at timestamptz) returns void
 language sql set search_path = '' as $$
-  update private.uploads u set let_go_at = null
-  where let_go_at < at - interval '1 hour' and sent_at < at - interval '7 days' and (
+  update private.uploads u set kept_until = null
+  where kept_until < at and (
     exists (select from private.shown_pictures s where s.url = u.url)
     or not exists (
       select from storage.objects o
@@ -351,13 +351,12 @@ language sql set search_path = '' as $$
 $$;
 revoke execute on function private.settle_uploads from anon, authenticated;
 
--- A photo is stored before it is used, and what is being written may wait for days for the network. Staff still have
--- to look at one that was reported to them.
+-- But for what staff still have to look at, or to judge anew.
 create view private.unused_pictures as
 select o.bucket_id, o.name
 from private.uploads u
   join storage.objects o on o.bucket_id = split_part(u.url, '/', 1) and o.name = split_part(u.url, '/', 2)
-where u.let_go_at is not null and u.sent_at < now() - interval '7 days'
+where u.kept_until < now()
   and not exists (select from private.shown_pictures s where s.url = u.url)
   and not exists (
     select from image_moderation_scans s join moderation_cases c on c.target_type = 'image_scan' and c.target_id = s.id

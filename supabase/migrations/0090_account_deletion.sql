@@ -108,8 +108,9 @@ begin
   delete from public.admin_moderation_queue_views where account_id = account;
   delete from public.image_moderation_alert_recipients where account_id = account;
   delete from private.withheld_pictures where owner_id = account;
-  -- What they sent for themselves doesn't wait for its week.
-  update private.uploads set sent_at = '-infinity' where account_id = account and page_id is null;
+  -- What they sent for themselves doesn't wait.
+  update private.uploads set kept_until = '-infinity'
+  where account_id = account and page_id is null and kept_until is not null;
 end $$;
 revoke execute on function private.erase_account from anon, authenticated;
 

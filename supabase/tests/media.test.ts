@@ -111,7 +111,7 @@ describe('a picture', () => {
   const grow = () =>
     backend.db.query(
       `with sent as (
-         update private.uploads set sent_at = sent_at - interval '8 days', let_go_at = let_go_at - interval '8 days')
+         update private.uploads set sent_at = sent_at - interval '8 days', kept_until = kept_until - interval '8 days')
        update storage.objects set created_at = created_at - interval '8 days'`,
     );
   const unused = async () => {
@@ -162,8 +162,10 @@ describe('a picture', () => {
     const setAvatar = (avatar_url: string | null) =>
       ana.client.from('profile_photos').upsert({ account_id: ana.id, avatar_url });
     await setAvatar(avatar);
-    await grow();
-    const left = async () => (await unused()).filter((ref) => [shared, avatar].includes(ref));
+    const left = async () => {
+      await grow();
+      return (await unused()).filter((ref) => [shared, avatar].includes(ref));
+    };
     expect(await left()).toEqual([]);
     for (const p_post_id of posts) {
       await ana.client.rpc('delete_post', { p_post_id });
@@ -197,8 +199,10 @@ describe('a picture', () => {
       refs.push(ref);
       products.push(data!.id);
     }
-    await grow();
-    const left = async () => (await unused()).filter((ref) => refs.includes(ref));
+    const left = async () => {
+      await grow();
+      return (await unused()).filter((ref) => refs.includes(ref));
+    };
     await ana.client.rpc('delete_product', { p_product_id: products[0] });
     await backend.db.query('select private.remove_product($1)', [products[1]]);
     expect(await left()).toEqual([refs[0]]);

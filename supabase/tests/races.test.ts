@@ -423,8 +423,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       [url],
     );
     await query(
-      `insert into private.uploads (url, account_id, bytes, sent_at, let_go_at)
-       select $1, $2, 1, old, old from (select now() - interval '8 days' as old) then_`,
+      `insert into private.uploads (url, account_id, bytes, kept_until) values ($1, $2, 1, now())`,
       [url, ana.id],
     );
     await query(
@@ -437,9 +436,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       { sql: 'delete from post_media where url = $1', params: [url] },
       { sql: 'select private.settle_uploads(now())' },
     );
-    expect(await query('select name from private.unused_pictures')).toEqual([
-      { name: url.split('/')[1] },
-    ]);
+    expect(await count('private.uploads where url = $1 and kept_until > now()', url)).toBe(1);
   });
 
   it('have one conversation, when two Pages write to each other', async () => {
