@@ -92,9 +92,9 @@ export function errorText(error: unknown, generic?: string): string {
   const key = classifySupabaseError(message);
   if (isUnanswered(message)) return i18next.t('common:error.unanswered');
   if (key === 'network') return networkText();
+  if (key === 'generic' && generic) return generic;
   // Visitors have the texts of few errors.
-  const texts = [`common:error.${key}`, 'common:error.generic'];
-  return (key === 'generic' && generic) || i18next.t(texts);
+  return i18next.t(`common:error.${key}`, { defaultValue: i18next.t('common:error.generic') });
 }
 
 /** The text for an unreachable backend, or for a device that is offline. */

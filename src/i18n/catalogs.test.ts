@@ -18,6 +18,12 @@ function texts(node: unknown, path = ''): [path: string, text: string][] {
 }
 const placeholders = (text: string) => text.match(/\{\{\w+\}\}/g)?.sort() ?? [];
 
+it('has the texts of both parts on a phone, where they have a branch in common', () => {
+  const parts = [...texts(frFirst), ...texts(frLater)];
+  const all = new Map(texts(fr));
+  expect(parts.filter(([path]) => !all.has(path))).toEqual([]);
+});
+
 // That both languages have the same keys is the compiler's to check.
 it('fills the same values into a text in both languages', () => {
   const english = new Map(texts(en));

@@ -65,10 +65,10 @@ test('texts name the brand, count as the language does and fall back to French',
   i18n.addResource('fr', 'ads', 'only', 'Chez {{brandName}}');
   i18n.addResource('fr', 'ads', 'count_one', 'un');
   i18n.addResource('fr', 'ads', 'count_other', 'plusieurs');
-  expect(i18n.t('ads:only')).toBe('Chez Orvelle');
+  expect(i18n.t('ads:only', { defaultValue: '' })).toBe('Chez Orvelle');
   expect(i18n.t('common:notFound.title')).toBe('Page not found');
   await i18n.changeLanguage('fr');
-  expect([0, 1, 2].map((count) => i18n.t('ads:count', { count }))).toEqual([
+  expect([0, 1, 2].map((count) => i18n.t('ads:count', { count, defaultValue: '' }))).toEqual([
     'un',
     'un',
     'plusieurs',

@@ -1,6 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import type { TextKey, With } from '#/i18n/text-keys';
 import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
@@ -40,8 +41,10 @@ export function ScreenPlaceholder({ screenId, title, description }: Props) {
   );
 }
 
+export type ScreenCode = With<'description', TextKey<'screens'>>;
+
 /** The placeholder of a numbered screen, with its title and description from the register. */
-export function PlannedScreen({ code }: { code: string }) {
+export function PlannedScreen({ code }: { code: ScreenCode }) {
   const { t } = useTranslation('screens');
   return (
     <ScreenPlaceholder

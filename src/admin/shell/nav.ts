@@ -1,10 +1,11 @@
 import type { Href } from 'expo-router';
+import type { TextKey } from '#/i18n/text-keys';
 import type { IconName } from '#/ui/Icon';
 import type { Permission } from '../roles';
 
 /** Its label among the `screens` texts, its address, its icon, and what it takes where not all staff may open it. */
 export type NavItem = readonly [
-  label: string,
+  label: TextKey<'screens'>,
   href: Extract<Href, string>,
   icon: IconName,
   permission?: Permission,

@@ -3,6 +3,7 @@ import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { subjectParams } from '#/features/billing/subject';
+import type { ScanQuality } from '#/features/scanner/scan-kinds';
 import { paidItemValidityQuery } from '#/features/scanner/scan-passes';
 import { Card } from '#/ui/Card';
 import { formatDateTime } from '#/ui/dates';
@@ -78,7 +79,7 @@ function PackRow({
   pack,
   pageId,
 }: {
-  pack: { code: string; questions: number; quality: string; price_amount: number };
+  pack: { code: string; questions: number; quality: ScanQuality; price_amount: number };
   pageId: string | null;
 }) {
   const colors = useColors();

@@ -18,7 +18,11 @@ function useText({ type, body_i18n: values, author, removedKind }: Notification)
   const key = isKnownType(type) ? notificationTypeKey(type, values, removedKind) : 'fallback';
   const labels = t('scanQuality', { returnObjects: true }) as Record<string, string>;
   const name = author?.name ?? t('fallbackActor');
-  return ownText(type, values) ?? t(`types.${key}`, textVariables(type, values, name, labels));
+  const variables = textVariables(type, values, name, labels);
+  return (
+    ownText(type, values) ??
+    t(`types.${key}`, { ...variables, defaultValue: t('types.fallback', variables) })
+  );
 }
 
 export function NotificationRow({

@@ -21,7 +21,7 @@ const INTRO = {
   SKIN_ANALYSIS: 'assistant.introScan',
   PRODUCT_AUTHENTICITY: 'assistant.introScan',
   SHARE: 'assistant.introShare',
-};
+} as const;
 
 /** One conversation. Mounted anew for another, so that a late answer never lands in the wrong one. */
 export function Chat({

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { queryClient } from '#/core/query';
 import { questionPacksQuery } from '#/features/assistant/question-packs';
 import { scannerCreditPacksQuery } from '#/features/scanner/credits';
+import type { ScanQuality } from '#/features/scanner/scan-kinds';
 import { paidItemValidityQuery, payPerUsePricesQuery } from '#/features/scanner/scan-passes';
 import { planPrice, planPricesQuery } from '../plans/prices';
 import type { Subject } from '../subject';
@@ -12,7 +13,7 @@ export interface Offer {
   amount: number;
   /** Credits or questions. */
   count?: number;
-  quality?: string;
+  quality?: ScanQuality;
   validityDays?: number;
 }
 

@@ -18,7 +18,7 @@ export function PlanName({
   return (
     <View style={styles.row}>
       <Txt heading={2} size="xl" weight="bold">
-        {t(`plans.${isPage ? 'page' : 'profile'}.tiers.${tier}.name`)}
+        {t(`plans.${isPage ? 'page' : 'profile'}.tiers.${tier}.name`, { defaultValue: tier })}
       </Txt>
       {tier !== 'FREE' && price !== null && (
         <Txt weight="semibold" color="primary">

@@ -21,6 +21,7 @@ const PREMIUM_BENEFIT_SECTIONS = {
   scanner: 'scan-outline',
   support: 'headset-outline',
 } as const satisfies Record<string, IconName>;
+const SECTIONS = Object.keys(PREMIUM_BENEFIT_SECTIONS) as (keyof typeof PREMIUM_BENEFIT_SECTIONS)[];
 
 /** What a plan brings, section by section. Nothing for a plan that brings nothing. */
 export function PremiumBenefitsSections({
@@ -42,13 +43,13 @@ export function PremiumBenefitsSections({
       {title}
     </Txt>
   );
-  const sections = Object.entries(PREMIUM_BENEFIT_SECTIONS).map(([section, icon]) => {
+  const sections = SECTIONS.map((section) => {
     const lines = benefits[section];
     if (!lines) return null;
     return (
       <IconCard
         key={section}
-        icon={icon}
+        icon={PREMIUM_BENEFIT_SECTIONS[section]}
         title={t(`premiumBenefits.sections.${section}.title`)}
         text={t(`premiumBenefits.sections.${section}.description`)}
       >

@@ -52,7 +52,7 @@ export function PromotionFields({
     const { params, problem } = readPromotion(form, edited);
     if (problem) {
       throw new FormError(
-        'key' in problem
+        problem.key
           ? t(`promotions.${problem.key}`)
           : humanizeValidationError(problem.message) || t('promotions.codeError'),
       );

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
+import type { TextKey } from '#/i18n/text-keys';
 import { Icon, type IconName } from '#/ui/Icon';
 import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
@@ -89,7 +90,7 @@ function Menu({ page, role }: { page: Page; role: PageMemberRole }) {
     ],
     ['cartsRow', 'cart-outline', { pathname: '/(app)/(marketplace)/cart', params: { pageId: id } }],
     ['viewPageRow', 'eye-outline', { pathname: '/(app)/page/[id]', params }],
-  ] as const satisfies (false | readonly [string, IconName, Href])[];
+  ] as const satisfies (false | readonly [TextKey<'pages', 'manage'>, IconName, Href])[];
   return (
     <>
       <View>

@@ -16,6 +16,7 @@ import { PhotoTipList } from './PhotoTips';
 import {
   examplePicture,
   PHOTO_EXAMPLES,
+  type PhotoExample,
   type PhotoExampleSet,
   type PhotoKind,
   parsePhotoKind,
@@ -47,34 +48,20 @@ export function PhotoExamplesScreen() {
       )}
       <View style={styles.grid}>
         {PHOTO_EXAMPLES[kind][set].map((example) => (
-          <ExampleCard
-            key={example.key}
-            kind={kind}
-            textKey={`photoExamples.${kind}.items.${example.key}`}
-            picture={resolveStoredImageUrl(examplePicture(kind, example))}
-            good={example.good}
-          />
+          <ExampleCard key={example.key} kind={kind} example={example} />
         ))}
       </View>
     </Screen>
   );
 }
 
-function ExampleCard({
-  kind,
-  textKey,
-  picture,
-  good,
-}: {
-  kind: PhotoKind;
-  textKey: string;
-  picture: string | undefined;
-  good: boolean;
-}) {
+function ExampleCard({ kind, example }: { kind: PhotoKind; example: PhotoExample }) {
+  const { key, good } = example;
+  const picture = resolveStoredImageUrl(examplePicture(kind, example));
   const colors = useColors();
   const { t } = useTranslation('scanner');
   const [isMissing, setMissing] = useState(false);
-  const title = t(`${textKey}.title`);
+  const title = t(`photoExamples.${key}.title`);
   const tone = good ? 'success' : 'danger';
   return (
     <View style={styles.example}>
@@ -106,7 +93,7 @@ function ExampleCard({
       </View>
       <Txt weight="semibold">{title}</Txt>
       <Txt size="sm" color="textSecondary">
-        {t(`${textKey}.hint`)}
+        {t(`photoExamples.${key}.hint`)}
       </Txt>
     </View>
   );

@@ -92,7 +92,7 @@ function PhotoStrip({
   onRemove,
 }: {
   photos: readonly ScannerPhoto[];
-  texts: string;
+  texts: 'skinAnalysis' | 'authenticity';
   onRemove: (photo: ScannerPhoto) => void;
 }) {
   const { t } = useTranslation('scanner');

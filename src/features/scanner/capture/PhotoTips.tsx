@@ -17,7 +17,7 @@ export function PhotoTipList({ kind }: { kind: PhotoKind }) {
         <View key={tip} style={styles.tip}>
           <Icon name="checkmark-circle" size={iconSize.md} color={colors.success} />
           <Txt size="sm" style={styles.fill}>
-            {t(`photoTips.${kind}.tips.${tip}`)}
+            {t(`photoTips.${tip}`)}
           </Txt>
         </View>
       ))}

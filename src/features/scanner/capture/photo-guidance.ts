@@ -1,8 +1,11 @@
+import type { TextKey, With } from '#/i18n/text-keys';
 import type { ScanAction } from '../requests';
 
-interface PhotoExample {
-  /** Its texts in the catalog, and its picture's name. */
-  key: string;
+type ExampleKey = With<'hint', TextKey<'scanner', 'photoExamples'>>;
+
+export interface PhotoExample {
+  /** Its texts have this key and "title" or "hint". */
+  key: ExampleKey;
   file: string;
   /** False for a photo to avoid. */
   good: boolean;
@@ -21,45 +24,45 @@ export const parsePhotoKind = (value: string | string[] | undefined): PhotoKind 
   (Array.isArray(value) ? value[0] : value) === 'product' ? 'product' : 'skin';
 
 export const PHOTO_TIPS = {
-  skin: ['light', 'sharp', 'whole', 'natural'],
-  product: ['light', 'sharp', 'text', 'angles'],
-} as const satisfies Record<PhotoKind, readonly string[]>;
+  skin: ['skin.tips.light', 'skin.tips.sharp', 'skin.tips.whole', 'skin.tips.natural'],
+  product: ['product.tips.light', 'product.tips.sharp', 'product.tips.text', 'product.tips.angles'],
+} as const satisfies Record<PhotoKind, readonly TextKey<'scanner', 'photoTips'>[]>;
 
-const good = (key: string, file: string): PhotoExample => ({ key, file, good: true });
-const bad = (key: string, file: string): PhotoExample => ({ key, file, good: false });
+const good = (key: ExampleKey, file: string): PhotoExample => ({ key, file, good: true });
+const bad = (key: ExampleKey, file: string): PhotoExample => ({ key, file, good: false });
 
 export const PHOTO_EXAMPLES: Record<PhotoKind, Record<PhotoExampleSet, PhotoExample[]>> = {
   skin: {
     REAL: [
-      good('realFront', 'real-front'),
-      good('realProfile', 'real-profile'),
-      good('realThreeQuarter', 'real-three-quarter'),
-      good('realCloseUp', 'real-close-up'),
+      good('skin.items.realFront', 'real-front'),
+      good('skin.items.realProfile', 'real-profile'),
+      good('skin.items.realThreeQuarter', 'real-three-quarter'),
+      good('skin.items.realCloseUp', 'real-close-up'),
     ],
     STUDIO: [
-      good('front', 'front'),
-      good('left', 'left'),
-      good('closeUp', 'close-up'),
-      bad('backlight', 'bad-backlight'),
-      bad('blurry', 'bad-blurry'),
+      good('skin.items.front', 'front'),
+      good('skin.items.left', 'left'),
+      good('skin.items.closeUp', 'close-up'),
+      bad('skin.items.backlight', 'bad-backlight'),
+      bad('skin.items.blurry', 'bad-blurry'),
     ],
   },
   product: {
     REAL: [
-      good('realTubeFront', 'real-tube-front'),
-      good('realTubeBack', 'real-tube-back'),
-      good('realTubeDetails', 'real-tube-details'),
-      good('realBoxFront', 'real-box-front'),
-      good('realBoxBarcode', 'real-box-barcode'),
-      good('realBoxQr', 'real-box-qr'),
+      good('product.items.realTubeFront', 'real-tube-front'),
+      good('product.items.realTubeBack', 'real-tube-back'),
+      good('product.items.realTubeDetails', 'real-tube-details'),
+      good('product.items.realBoxFront', 'real-box-front'),
+      good('product.items.realBoxBarcode', 'real-box-barcode'),
+      good('product.items.realBoxQr', 'real-box-qr'),
     ],
     STUDIO: [
-      good('front', 'front'),
-      good('back', 'back'),
-      good('barcode', 'barcode'),
-      good('batch', 'batch'),
-      good('seal', 'seal'),
-      bad('blurry', 'bad-blurry'),
+      good('product.items.front', 'front'),
+      good('product.items.back', 'back'),
+      good('product.items.barcode', 'barcode'),
+      good('product.items.batch', 'batch'),
+      good('product.items.seal', 'seal'),
+      bad('product.items.blurry', 'bad-blurry'),
     ],
   },
 };

@@ -63,7 +63,7 @@ function HubCard({
   color,
   to,
 }: {
-  name: string;
+  name: 'authenticityCard' | 'skinCard' | 'assistantCard';
   icon: IconName;
   color: ColorRole;
   to: Href;

@@ -5,5 +5,5 @@ export function reportText(key: string, values?: Record<string, string | number>
   const path = `scanner:${key}`;
   const isText =
     i18next.exists(path) && typeof i18next.t(path, { returnObjects: true }) === 'string';
-  return isText ? i18next.t(path, values) : '';
+  return isText ? i18next.t(path, { ...values, defaultValue: '' }) : '';
 }

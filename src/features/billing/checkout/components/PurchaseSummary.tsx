@@ -16,11 +16,13 @@ function useSummaryText(purchase: Purchase, offer: Offer, isPage: boolean): Summ
   const { t } = useTranslation(['billing', 'scanner']);
   const { amount, count, validityDays } = offer;
   const price = t('credits.packPrice', { amount });
-  const quality = t(`scanner:credits.quality.${offer.quality}.title`);
+  const quality = offer.quality ? t(`scanner:credits.quality.${offer.quality}.title`) : '';
   switch (purchase.kind) {
     case 'plan':
       return {
-        name: t(`plans.${isPage ? 'page' : 'profile'}.tiers.${purchase.tier}.name`),
+        name: t(`plans.${isPage ? 'page' : 'profile'}.tiers.${purchase.tier}.name`, {
+          defaultValue: purchase.tier,
+        }),
         price: `${priceText(amount)} ${t('plans.currencyPerMonth')}`,
       };
     case 'creditPack':

@@ -6,12 +6,17 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
 import { CheckedLine } from '../../components/CheckedLine';
-import { featureLabel, type PlanCatalogEntry, type TierLimit } from '../plan-catalog';
+import {
+  featureLabel,
+  type PlanCatalog,
+  type PlanCatalogEntry,
+  type TierLimit,
+} from '../plan-catalog';
 
 interface Props {
   plan: PlanCatalogEntry;
   /** Where the plan's texts stand. */
-  group: string;
+  group: PlanCatalog['group'];
   price: string;
   limits: readonly TierLimit[];
   current: boolean;
@@ -24,8 +29,8 @@ interface Props {
 export function PlanCard({ plan, group, price, limits, ...card }: Props) {
   const { t } = useTranslation('billing');
   const { current, recommended } = card;
-  const texts = `plans.${group}`;
-  const name = t(`${texts}.tiers.${plan.code}.name`);
+  const texts = `plans.${group}` as const;
+  const name = t(`${texts}.tiers.${plan.code}.name`, { defaultValue: plan.code });
   return (
     <Card highlighted={current || recommended} style={styles.card}>
       {current && <Ribbon text={t('plans.currentRibbon')} quiet />}
@@ -42,13 +47,16 @@ export function PlanCard({ plan, group, price, limits, ...card }: Props) {
         </Txt>
       </View>
       <Txt size="sm" color="textSecondary">
-        {t(`${texts}.tiers.${plan.code}.tagline`)}
+        {t(`${texts}.tiers.${plan.code}.tagline`, { defaultValue: '' })}
       </Txt>
       <View style={styles.features}>
         {plan.features.map((feature) => {
           const label = featureLabel(feature, plan.code, limits);
           if (!label) return null;
-          const text = t(`${texts}.featureLabels.${label.key}`, { count: label.count });
+          const text = t(`${texts}.featureLabels.${label.key}`, {
+            count: label.count,
+            defaultValue: '',
+          });
           return <CheckedLine key={feature.key} text={text} locked={!feature.included} />;
         })}
       </View>

@@ -24,7 +24,7 @@ interface Props {
 export function PlansPitch({ pageId, name, avatarUrl, group, onBuy }: Props) {
   const colors = useColors();
   const { t } = useTranslation('billing');
-  const texts = `plans.${group}`;
+  const texts = `plans.${group}` as const;
   const shownName = name || t(`${texts}.kickerFallback`);
   return (
     <>
@@ -129,10 +129,10 @@ function Benefits() {
       <Txt heading={2} size="lg" weight="bold">
         {t('plans.profile.benefitsTitle')}
       </Txt>
-      {Object.entries(BENEFITS).map(([key, icon]) => (
+      {(Object.keys(BENEFITS) as (keyof typeof BENEFITS)[]).map((key) => (
         <IconCard
           key={key}
-          icon={icon}
+          icon={BENEFITS[key]}
           title={t(`plans.profile.benefits.${key}.title`)}
           text={t(`plans.profile.benefits.${key}.body`)}
         />

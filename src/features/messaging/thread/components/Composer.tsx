@@ -18,11 +18,6 @@ import { MESSAGE_BODY_MAX_LENGTH } from '../../send';
 import { isOwnMessage, type Message } from '../messages';
 import { send } from '../outbox';
 
-const PHOTO_ERRORS: Partial<Record<ImagePickerErrorKey, string>> = {
-  galleryPermissionDenied: 'messaging:thread.imagePermissionDenied',
-  failed: 'messaging:thread.imageUploadError',
-};
-
 /** Where messages are written. They are handed to the outbox, which shows and sends them. */
 export function Composer({
   conversationId,
@@ -69,6 +64,12 @@ export function Composer({
     onSent();
   };
 
+  const photoError = (key: ImagePickerErrorKey) => {
+    if (key === 'galleryPermissionDenied') return t('thread.imagePermissionDenied');
+    if (key === 'failed') return t('thread.imageUploadError');
+    return t(`common:imagePicker.${key}`, { count: picker.errorCount });
+  };
+
   const { errorKey } = picker;
   return (
     <View
@@ -77,9 +78,7 @@ export function Composer({
         { borderTopColor: colors.border, paddingBottom: insets.bottom + spacing.sm },
       ]}
     >
-      <ErrorTooltip
-        message={errorKey && t(PHOTO_ERRORS[errorKey] ?? `common:imagePicker.${errorKey}`)}
-      />
+      <ErrorTooltip message={errorKey && photoError(errorKey)} />
       {replyTo && (
         <View style={[styles.banner, { backgroundColor: colors.primaryTint }]}>
           <Txt size="sm" numberOfLines={1} style={styles.fill}>
