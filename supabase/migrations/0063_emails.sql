@@ -109,8 +109,10 @@ revoke execute on function return_emails from authenticated;
 create function jobs.send_emails(at timestamptz) returns void
 language sql set search_path = '' as $$
   delete from private.emails
-  -- Twenty tries take as long, too: that address takes no mail.
-  where sent_at is null and case when can_wait then tries >= 20 else created_at < at - interval '3 days' end;
+  where sent_at is null and case
+    -- Twenty tries take as long, too. If others got theirs meanwhile, it is the address that takes no mail.
+    when can_wait then tries >= 20 and exists (select from private.emails where sent_at > at - interval '1 day')
+    else created_at < at - interval '3 days' end;
   -- Whoever has proved their address needs no reminder.
   delete from private.emails e using public.accounts a
   where e.sent_at is null and e.can_wait and a.id = e.account_id and a.email_reverification_notified_at is null;

@@ -145,6 +145,8 @@ it('locks nobody whose reminder has not left, and asks no more people than can b
     together.map(({ id }) => id),
   ]);
   await runDay(185);
+  // The mail service takes nothing for days.
+  await query('update private.emails set tries = 20');
   await query(`select jobs.send_emails(now() + interval '4 days')`);
   await runDay(230);
   expect(await states()).toEqual(['ACTIVE false', 'ACTIVE true']);
