@@ -23,7 +23,6 @@ language sql stable as $$
   select (storage.foldername(path))[1] = auth.uid()::text
 $$;
 
--- Open to suspended accounts, too: the support is whom they turn to.
 create policy "own support photos" on storage.objects for select to authenticated
   using (bucket_id = 'support-media' and (private.is_own_folder(name) or (select private.is_staff('PERM-SUPPORT'))));
 create function private.support_photos_today() returns bigint
@@ -32,7 +31,9 @@ language sql stable security definer set search_path = '' as $$
   where bucket_id = 'support-media' and name like auth.uid() || '/%' and created_at > now() - interval '1 day'
 $$;
 create policy "add own support photos" on storage.objects for insert to authenticated
-  with check (bucket_id = 'support-media' and private.is_own_folder(name) and private.support_photos_today() < 50);
+  -- As the tickets that they are for.
+  with check (bucket_id = 'support-media' and private.is_own_folder(name) and (select private.in_good_standing())
+    and private.support_photos_today() < 50);
 
 -- What moderation decided about pictures. It outlives the posts, products and messages that show them, and
 -- holds for the same file sent again, so that nothing comes back by being published again.

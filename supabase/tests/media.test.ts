@@ -105,6 +105,11 @@ it('keeps support photos between their sender and the staff', async () => {
   expect(again.error).toMatchObject({ statusCode: '403' });
   expect((await shelf(ana).createSignedUrl(path, 3600)).error).toBeNull();
   expect((await shelf(bob).createSignedUrl(path, 3600)).error).not.toBeNull();
+
+  const suspended = await makePerson(backend);
+  await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [suspended.id]);
+  const refused = await shelf(suspended).upload(`${suspended.id}/1-abc.jpeg`, JPEG, jpeg);
+  expect(refused.error).toMatchObject({ statusCode: '403' });
 });
 
 describe('a picture', () => {
