@@ -103,7 +103,8 @@ create trigger check_share before insert on shares for each row execute function
 
 alter table shares enable row level security;
 create policy "readers of the post" on shares for select to authenticated
-  using (private.sees_post(post_id) and not private.is_blocked(coalesce(account_id, actor_page_id), (select auth.uid())));
+  using (private.sees_post(post_id)
+    and coalesce(account_id, actor_page_id) <> all ((select private.kept_from())::uuid[]));
 create policy "sharers" on shares for insert to authenticated
   with check (private.is_caller(account_id, actor_page_id));
 grant insert (id, post_id, account_id, actor_page_id, comment) on shares to authenticated;

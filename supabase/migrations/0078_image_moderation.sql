@@ -351,15 +351,48 @@ language sql set search_path = '' as $$
 $$;
 revoke execute on function private.settle_uploads from anon, authenticated;
 
--- But for what staff still have to look at, or to judge anew.
-create view private.unused_pictures as
-select o.bucket_id, o.name
-from private.uploads u
-  join storage.objects o on o.bucket_id = split_part(u.url, '/', 1) and o.name = split_part(u.url, '/', 2)
-where u.kept_until < now()
-  and not exists (select from private.shown_pictures s where s.url = u.url)
-  and not exists (
-    select from image_moderation_scans s join moderation_cases c on c.target_type = 'image_scan' and c.target_id = s.id
-    where s.url = u.url and (c.status = 'OPEN' or exists (
-      select from moderation_decisions d join ai_appeals a on a.decision_id = d.id
-      where d.case_id = c.id and a.status = 'PENDING')));
+-- Only the storage service deletes files: those that nothing uses any more, whoever sent them. Evidence of a Page's
+-- business belongs to its request, whoever sent it, and goes with that; photos of scans have their own clean-up.
+create function list_unused_photos(p_limit integer default 500)
+returns table (bucket_id text, name text)
+language sql stable security definer set search_path = '' as $$
+  select o.bucket_id, o.name
+  from private.uploads u
+    join storage.objects o on o.bucket_id = split_part(u.url, '/', 1) and o.name = split_part(u.url, '/', 2)
+  where u.kept_until < now()
+    and not exists (select from private.shown_pictures s where s.url = u.url)
+    -- Staff still have to look at it, or to judge it anew.
+    and not exists (
+      select from public.image_moderation_scans s
+        join public.moderation_cases c on c.target_type = 'image_scan' and c.target_id = s.id
+      where s.url = u.url and (c.status = 'OPEN' or exists (
+        select from public.moderation_decisions d join public.ai_appeals a on a.decision_id = d.id
+        where d.case_id = c.id and a.status = 'PENDING')))
+  union all
+  select o.bucket_id, o.name
+  from storage.objects o
+  where o.bucket_id = 'support-media'
+    and not exists (select from public.support_ticket_media where storage_path = o.name)
+    and (o.created_at < now() - interval '7 days' or exists (
+      select from public.accounts where id = private.as_id(split_part(o.name, '/', 1)) and erased_at is not null))
+  union all
+  select o.bucket_id, o.name
+  from storage.objects o
+  where o.bucket_id = 'identity-media'
+    and o.created_at < now() - interval '1 hour'
+    and not exists (select from public.identity_verification_evidence where storage_path = o.name)
+    and not exists (
+      select from public.identity_verification_requests r
+      where r.id::text = split_part(o.name, '/', 1) and split_part(o.name, '/', 2) = 'documents')
+  limit p_limit
+$$;
+revoke execute on function list_unused_photos from authenticated;
+
+-- Every night.
+create function jobs.remove_unused_photos(at timestamptz) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if date_trunc('minute', at at time zone 'UTC')::time = '02:17' then
+    perform private.settle_uploads(at), private.call_function('unused-photos-cleanup');
+  end if;
+end $$;

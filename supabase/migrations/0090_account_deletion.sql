@@ -122,39 +122,3 @@ language sql set search_path = '' as $$
     select id from public.accounts where deletion_requested_at <= at - interval '30 days' and erased_at is null
     order by deletion_requested_at limit 10000), at)
 $$;
-
-
--- Only the storage service deletes files: those that nothing uses any more, whoever sent them. Evidence of a Page's
--- business belongs to its request, whoever sent it, and goes with that; photos of scans have their own clean-up.
-create function list_erased_peoples_photos(p_limit integer default 500)
-returns table (bucket_id text, name text)
-language sql stable security definer set search_path = '' as $$
-  select bucket_id, name from private.unused_pictures
-  union all
-  select o.bucket_id, o.name
-  from storage.objects o
-  where o.bucket_id = 'support-media'
-    and not exists (select from public.support_ticket_media where storage_path = o.name)
-    and (o.created_at < now() - interval '7 days' or exists (
-      select from public.accounts where id = private.as_id(split_part(o.name, '/', 1)) and erased_at is not null))
-  union all
-  select o.bucket_id, o.name
-  from storage.objects o
-  where o.bucket_id = 'identity-media'
-    and o.created_at < now() - interval '1 hour'
-    and not exists (select from public.identity_verification_evidence where storage_path = o.name)
-    and not exists (
-      select from public.identity_verification_requests r
-      where r.id::text = split_part(o.name, '/', 1) and split_part(o.name, '/', 2) = 'documents')
-  limit p_limit
-$$;
-revoke execute on function list_erased_peoples_photos from authenticated;
-
--- Every night.
-create function jobs.remove_erased_peoples_photos(at timestamptz) returns void
-language plpgsql set search_path = '' as $$
-begin
-  if date_trunc('minute', at at time zone 'UTC')::time = '02:17' then
-    perform private.settle_uploads(at), private.call_function('erased-photos-cleanup');
-  end if;
-end $$;

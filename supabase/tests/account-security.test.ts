@@ -129,7 +129,7 @@ it('an account is deleted 30 days after its person asked, unless they change the
       order: 'Compte supprimé 500',
     },
   ]);
-  const cleanup = await fetch(`${backend.url}/functions/v1/erased-photos-cleanup`, {
+  const cleanup = await fetch(`${backend.url}/functions/v1/unused-photos-cleanup`, {
     method: 'POST',
     headers: { apikey: backend.serviceKey },
     body: '{}',

@@ -121,10 +121,10 @@ describe('a picture', () => {
     );
   const unused = async () => {
     await backend.db.query(
-      `select jobs.remove_erased_peoples_photos(date_trunc('day', now()) + interval '2 hours 17 minutes')`,
+      `select jobs.remove_unused_photos(date_trunc('day', now()) + interval '2 hours 17 minutes')`,
     );
     const { rows } = await backend.db.query<{ ref: string }>(
-      `select bucket_id || '/' || name as ref from list_erased_peoples_photos()`,
+      `select bucket_id || '/' || name as ref from list_unused_photos()`,
     );
     return rows.map(({ ref }) => ref);
   };

@@ -241,7 +241,7 @@ it('a Page keeps the photos of its scans when the person who took them deletes t
   await query('select private.erase_account($1)', [ama.id]);
   await query(`update storage.objects set created_at = now() - interval '8 days'`);
   const doomed = await query<{ name: string }>(
-    `select name from list_erased_peoples_photos() union select list_unused_scanner_photos()`,
+    `select name from list_unused_photos() union select list_unused_scanner_photos()`,
   );
   const names = doomed.map(({ name }) => name);
   expect([names.includes(own), names.includes(pages)]).toEqual([true, false]);

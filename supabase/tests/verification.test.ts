@@ -163,7 +163,7 @@ it('a shop proves its business with photos that only staff see', async () => {
   ]);
 
   const photosToDelete = async () => {
-    const { rows } = await backend.db.query('select * from list_erased_peoples_photos()');
+    const { rows } = await backend.db.query('select * from list_unused_photos()');
     return rows.length;
   };
   await query(`update storage.objects set created_at = now() - interval '2 hours'`);
@@ -223,7 +223,7 @@ it('staff see whose papers they judge, and every look at them is written down', 
   expect(await looksAt(request)).toEqual(['identity.view', 'identity.open_documents']);
 
   const toDelete = () =>
-    query('select name from list_erased_peoples_photos() where starts_with(name, $1)', [request]);
+    query('select name from list_unused_photos() where starts_with(name, $1)', [request]);
   await query(`update storage.objects set created_at = now() - interval '2 hours'`);
   expect(await toDelete()).toEqual([]);
   await query('delete from identity_verification_requests where id = $1', [request]);

@@ -2,11 +2,11 @@ import { z } from 'zod';
 import { endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
 
-/** Deletes the pictures that nothing uses any more, those of erased people among them. The database lists them for the scheduler alone. */
+/** Deletes the pictures that nothing uses any more. The database lists them for the scheduler alone. */
 export const handler = endpoint(z.object({}), async (_, { caller }) => {
   let removed = 0;
   for (;;) {
-    const photos = unwrap(await caller.rpc('list_erased_peoples_photos'));
+    const photos = unwrap(await caller.rpc('list_unused_photos'));
     const bucket = photos[0]?.bucket_id;
     if (!bucket) return { removed };
     const names = photos.flatMap(({ bucket_id, name }) =>
