@@ -57,6 +57,7 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: spacing.xs,
     paddingTop: spacing.sm,
+    paddingHorizontal: spacing.xs,
   },
   // So that many of them fit side by side on a phone, or else below each other.
   wrap: { flexWrap: 'wrap' },

@@ -14,7 +14,7 @@ export const keepMarks = (text: string) => {
   const kept = text
     .replace(/ (?=[:;?!»])/g, '\u00A0')
     .replace(/« /g, '«\u00A0')
-    .replace(/(\d) (?=(ms|min|h|jours?|days?|mois|FCFA)\b)/g, '$1\u00A0');
+    .replace(/(\d) (?=(ms|min|h|jours?|days?|mois|e-mails?|FCFA)\b)/g, '$1\u00A0');
   // Short texts keep the plain hyphen, with which browsers find them on the page.
   return text.length < SENTENCE ? kept : kept.replace(/\b(e)-(?=mail)/gi, '$1\u2011');
 };

@@ -122,6 +122,9 @@ test('staff are offered only what they may answer, and see no empty list where t
   const moderator = await openConsole(address, 'MODERATOR');
   await see(moderator, "Tu n'as pas la permission de trancher les contestations.");
   expect(await button(moderator, 'Rejeter').count()).toBe(0);
+  const support = await openConsole('/moderation/queue', 'SUPPORT');
+  await see(support, /^Tu n'as pas la permission/);
+
   await moderator.goto('/dashboard');
   await see(moderator, 'Contestations');
   expect(await button(moderator, 'Contestations').count()).toBe(0);

@@ -45,5 +45,6 @@ export function ChoiceChips<K extends string>({
 }
 
 const styles = StyleSheet.create({
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  // Each has room above and below already.
+  chips: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.sm },
 });

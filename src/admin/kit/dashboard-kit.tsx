@@ -62,7 +62,7 @@ export function SectionHeader({
   onActionPress?: () => void;
 }) {
   return (
-    <View style={[styles.header, isApart && styles.apart]}>
+    <View style={[styles.header, actionLabel && styles.tall, isApart && styles.apart]}>
       <Txt heading={2} weight="bold" style={styles.shrink}>
         {title}
       </Txt>
@@ -189,6 +189,8 @@ const styles = StyleSheet.create({
     gap: spacing.sm,
     marginBottom: spacing.sm,
   },
+  // Its button has room enough below the title.
+  tall: { marginBottom: 0 },
   apart: { marginTop: spacing.md, marginBottom: 0 },
   action: { minHeight: minTouchTarget, justifyContent: 'center' },
   shrink: { flexShrink: 1 },

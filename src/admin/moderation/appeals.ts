@@ -27,6 +27,7 @@ export const appealsQuery = queryOptions({
           .order('created_at', { ascending: false })
           .order('id'),
       ),
+      'PERM-MODERATION',
     ),
 });
 
@@ -45,7 +46,8 @@ async function readAppeal(id: string) {
   );
 }
 
-const fetchAppeal = async (id: string) => (isId(id) ? readAsStaff(readAppeal(id)) : null);
+const fetchAppeal = async (id: string) =>
+  isId(id) ? readAsStaff(readAppeal(id), 'PERM-MODERATION') : null;
 
 export const appealQuery = (id: string) =>
   queryOptions({ queryKey: [...KEY, 'appeal', id], queryFn: () => fetchAppeal(id) });

@@ -27,6 +27,7 @@ const fetchOpenCases = () =>
         .order('created_at', { ascending: false })
         .order('id'),
     ),
+    'PERM-MODERATION',
   );
 
 export const openCasesQuery = queryOptions({
@@ -59,7 +60,8 @@ async function readCase(id: string) {
   );
 }
 
-const fetchCase = async (id: string) => (isId(id) ? readAsStaff(readCase(id)) : null);
+const fetchCase = async (id: string) =>
+  isId(id) ? readAsStaff(readCase(id), 'PERM-MODERATION') : null;
 
 export const caseQuery = (id: string) =>
   queryOptions({ queryKey: [...KEY, 'case', id], queryFn: () => fetchCase(id) });
