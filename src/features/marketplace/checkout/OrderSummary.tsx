@@ -18,7 +18,7 @@ export function OrderSummary({ order }: { order: OrderPreview }) {
   return (
     <>
       <View>
-        <Txt heading={1} size="lg" weight="bold">
+        <Txt heading={2} size="lg" weight="bold">
           {t('checkout.title', { shop: order.shop?.name ?? '' })}
         </Txt>
         {place !== '' && (
