@@ -25,6 +25,13 @@ function isSecretKey(value) {
   }
 }
 
+// Browsers would refuse to ask any other.
+const ADDRESSES = ['EXPO_PUBLIC_BACKEND_URL', 'EXPO_PUBLIC_WEB_ORIGIN', 'EXPO_PUBLIC_RELAY_URL'];
+const unsafe = ADDRESSES.filter((name) => {
+  const value = settings[name]?.trim();
+  return value && !value.startsWith('https://');
+});
+
 const missing = REQUIRED.filter((name) => !settings[name]?.trim());
 const secret = Object.keys(settings).filter(
   (name) => name.startsWith('EXPO_PUBLIC_') && isSecretKey(settings[name].trim()),
@@ -34,9 +41,12 @@ if (missing.length > 0) {
     `A release needs these settings, in .env or the environment: ${missing.join(', ')}`,
   );
 }
+if (unsafe.length > 0) {
+  console.error(`These settings have to begin with https://: ${unsafe.join(', ')}`);
+}
 if (secret.length > 0) {
   console.error(
     `Everybody could read this secret key in the app: ${secret.join(', ')}. The public one belongs there.`,
   );
 }
-process.exit(missing.length + secret.length > 0 ? 1 : 0);
+process.exit(missing.length + unsafe.length + secret.length > 0 ? 1 : 0);

@@ -17,6 +17,8 @@ export const localEnv = (backend: Backend): Env => ({
   url: backend.url,
   anonKey: backend.anonKey,
   serviceKeys: [backend.serviceKey],
+  // The stand-ins need none.
+  setting: () => 'https://stand-in.test',
   ai: localAi,
   web: hasRealAi ? guardedWeb({ resolve, fetch }) : demoWeb,
   aggregator: localAggregator(backend),

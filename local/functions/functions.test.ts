@@ -120,6 +120,7 @@ describe('each function of ours', () => {
       const log = vi.spyOn(console, 'error').mockImplementation(() => {});
       for (const headers of [
         {},
+        { apikey: '' },
         publicKey,
         { ...publicKey, authorization: `Bearer ${backend.anonKey}` },
         { ...publicKey, authorization: `Bearer ${forged}` },

@@ -45,7 +45,9 @@ create function list_missing_setup(p_tried uuid, p_url text, p_key_hashes text[]
 language sql stable security definer set search_path = '' as $$
   select lack from (values
     (to_regproc('net.http_post') is null, 'the extension pg_net: the database calls no function'),
-    (not exists (select from private.job_rounds where ended_at > now() - interval '5 minutes'),
+    -- A job that isn't there is named below.
+    (exists (select from cron.job where jobname = 'jobs' and active)
+      and not exists (select from private.job_rounds where ended_at > now() - interval '5 minutes'),
       'the scheduler: jobs.run has not run for five minutes'),
     (not exists (select from vault.decrypted_secrets where name = 'job_worker_url' and decrypted_secret = p_url),
       'job_worker_url in the vault, which has to be ' || p_url
@@ -61,8 +63,7 @@ language sql stable security definer set search_path = '' as $$
       select from public.admin_role_assignments join public.role_permissions using (role_code)
       where permission_code = 'PERM-299'),
       'the first member of staff: nobody enters the console'),
-    (not exists (select from public.ingredients), 'the ingredients: no product is known to be dangerous'),
-    (not exists (select from public.payment_network_rates), 'Mobile Money operators: the aggregator named none yet')
+    (not exists (select from public.ingredients), 'the ingredients: no product is known to be dangerous')
   ) as asked (is_missing, lack)
   where is_missing
   union all

@@ -2,10 +2,12 @@ import { spawnSync } from 'node:child_process';
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, it } from 'vitest';
+import { localEnv } from '../../local/functions/env.ts';
 import { runTimedWork } from '../../local/timers.ts';
 import { signToken } from '../../local/tokens.ts';
 import { makePerson, makeStaff } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
+import type { Env } from '../functions/_shared/env.ts';
 
 const backend = await testBackend();
 
@@ -62,6 +64,34 @@ it('an empty project hears what it lacks, until nothing is left', async () => {
   ]);
 });
 
+it('names each secret that the functions lack, and what is wrong with others', async () => {
+  const { handler } = await import('../functions/deployment-check/handler.ts');
+  const env = localEnv(backend);
+  const lacksWith = async (changed: Partial<Env>) => {
+    const headers = { apikey: backend.serviceKey };
+    const request = new Request('http://functions', { method: 'POST', headers, body: '{}' });
+    const { lacks } = await (await handler(request, { ...env, ...changed })).json();
+    return lacks.filter((lack: string) => !lack.includes('in the vault'));
+  };
+  const usual = await lacksWith({});
+  const added = async (changed: Partial<Env>) =>
+    (await lacksWith(changed)).filter((lack: string) => !usual.includes(lack));
+
+  const settings: Record<string, string> = { WEB_ORIGIN: 'app.example.com', MAIL_FROM: '' };
+  const setting = (name: string) => settings[name] ?? env.setting?.(name);
+  expect(await added({ setting })).toEqual([
+    'MAIL_FROM: no e-mails but those with codes',
+    expect.stringContaining('WEB_ORIGIN (https://…): '),
+  ]);
+  expect(await added({ serviceKeys: ['sb_secret_deleted'] })).toEqual([
+    expect.stringContaining('deploy them again'),
+  ]);
+  await backend.db.query(
+    `update payment_rate_sync_state set last_status = 'FAILED', last_error = 'operators: 401'`,
+  );
+  expect(await added({})).toEqual([expect.stringContaining('operators: 401')]);
+});
+
 it('knows all that the migrations add outside our schemas, and open to visitors', async () => {
   const fresh = await testBackend();
   const { rows } = await fresh.db.query(
@@ -84,10 +114,12 @@ it.each([
   ['a secret key', 'sb_secret_a', [], 1, 'EXPO_PUBLIC_ANON_KEY. The public'],
   ['a secret token', token('service_role'), [], 1, 'EXPO_PUBLIC_ANON_KEY. The public'],
   ['no key', ' ', [], 1, 'needs these settings'],
+  ['half an address', 'sb_publishable_a', [], 1, 'https://: EXPO_PUBLIC_RELAY_URL', 'b.test/sb'],
   ['no pushes on phones', 'sb_publishable_a', ['--android'], 1, 'EXPO_PROJECT_ID'],
-])('a release with %s', (_, key, options, code, reason) => {
+])('a release with %s', (_, key, options, code, reason, relay = '') => {
   const env = {
     ...{ ...process.env, EXPO_PUBLIC_ANON_KEY: key, EXPO_PROJECT_ID: '' },
+    EXPO_PUBLIC_RELAY_URL: relay,
     ...{ EXPO_PUBLIC_BACKEND_URL: 'https://a.test', EXPO_PUBLIC_WEB_ORIGIN: 'https://b.test' },
   };
   const script = join(import.meta.dirname, '../../scripts/required-settings.mjs');

@@ -54,7 +54,7 @@ export function endpoint<Input>(
         // Nothing has checked who calls: whatever key and token came, the database judges them.
         caller: connect(
           env.url,
-          headers.get('apikey') ?? env.anonKey,
+          headers.get('apikey') || env.anonKey,
           headers.get('authorization'),
         ),
         service: connect(env.url, env.serviceKeys[0]!),

@@ -13,6 +13,8 @@ export interface Env {
   anonKey: string;
   /** The secret keys in force. The first is ours. */
   serviceKeys: string[];
+  /** The project's secrets by name, from which all that follows is made. */
+  setting?(name: string): string | undefined;
   /** The AI providers that have a key. */
   ai: Providers;
   web: Web;

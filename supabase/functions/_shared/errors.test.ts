@@ -17,3 +17,8 @@ it('keeps the rows that a database error quotes out of the logs', () => {
     expect(logged).not.toMatch(/skinType/);
   }
 });
+
+it('tells the caller that the storage refuses their token', () => {
+  const error = { message: 'jwt expired', statusCode: '403' };
+  expect(() => unwrap({ data: null, error })).toThrow(expect.objectContaining({ status: 403 }));
+});

@@ -13,6 +13,8 @@ export class Refusal extends Error {
 interface Failure {
   message: string;
   code?: string;
+  /** The storage's own, whatever the reply's is. */
+  statusCode?: string;
 }
 
 // Not allowed, and a login that is no longer valid.
@@ -24,9 +26,9 @@ type DataOf<R extends Reply> = Extract<R, { error: null }>['data'];
 /** The data of a database reply. What the database refuses on purpose is passed on to the app. */
 export function unwrap<R extends Reply>(reply: R): DataOf<R> {
   if (!reply.error) return reply.data;
-  const { message, code = '' } = reply.error;
-  // A wrong key is refused before the database, and without a code.
-  const refused = reply.status === 401 ? 401 : undefined;
+  const { message, code = '', statusCode = reply.status } = reply.error;
+  // A wrong key or token that was refused before the database has no code.
+  const refused = [401, 403].find((status) => status === Number(statusCode));
   const status = STATUS_OF[code] ?? (message.startsWith('ERR-') ? 400 : refused);
   if (status) throw new Refusal(message, status);
   // It is logged: without the details, which quote whole rows, be it a report on somebody's skin.

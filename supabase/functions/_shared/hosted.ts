@@ -12,15 +12,22 @@ declare const Deno: {
   resolveDns(host: string, type: 'A' | 'AAAA'): Promise<string[]>;
 };
 
+/** A secret of the project. Pasted ones bring blanks along, and a site's address its slash. */
+const setting = (name: string): string | undefined =>
+  Deno.env
+    .get(name)
+    ?.trim()
+    .replace(/^(https:\/\/[^/]+)\/+$/, '$1') || undefined;
+
 function secret(name: string): string {
-  const value = Deno.env.get(name);
+  const value = setting(name);
   if (!value) throw new Error(`${name} is not set`);
   return value;
 }
 
 /** The project's keys by name, that in use first; the token that came before them, where it has none. */
 function keys(names: string, former: string): [string, ...string[]] {
-  const { default: first, ...others } = JSON.parse(Deno.env.get(names) || '{}');
+  const { default: first, ...others } = JSON.parse(setting(names) ?? '{}');
   const [key, ...more] = [first, ...Object.values<string>(others)].filter(Boolean);
   return key ? [key, ...more] : [secret(former)];
 }
@@ -39,15 +46,16 @@ export function serve(handler: Handler): void {
     url: secret('SUPABASE_URL'),
     anonKey: keys('SUPABASE_PUBLISHABLE_KEYS', 'SUPABASE_ANON_KEY')[0],
     serviceKeys: keys('SUPABASE_SECRET_KEYS', 'SUPABASE_SERVICE_ROLE_KEY'),
-    ai: providersOf((name) => Deno.env.get(name)),
+    setting,
+    ai: providersOf(setting),
     web: guardedWeb({ resolve, fetch }),
-    aggregator: saspay((name) => Deno.env.get(name)),
-    push: expoPush((name) => Deno.env.get(name)),
-    mail: httpMail((name) => Deno.env.get(name)),
-    identity: didit((name) => Deno.env.get(name)),
-    brandName: Deno.env.get('BRAND_NAME') ?? 'Orvelle',
-    webOrigin: Deno.env.get('WEB_ORIGIN'),
-    unsubscribeSecret: Deno.env.get('UNSUBSCRIBE_SECRET'),
+    aggregator: saspay(setting),
+    push: expoPush(setting),
+    mail: httpMail(setting),
+    identity: didit(setting),
+    brandName: setting('BRAND_NAME') ?? 'Orvelle',
+    webOrigin: setting('WEB_ORIGIN'),
+    unsubscribeSecret: setting('UNSUBSCRIBE_SECRET'),
   };
   Deno.serve((request) => handler(request, env));
 }

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { endpoint } from '../_shared/endpoint.ts';
-import { unwrap } from '../_shared/errors.ts';
+import { Refusal, unwrap } from '../_shared/errors.ts';
 import { ROUND_MS } from '../_shared/round.ts';
 import { unsubscribeLink } from '../_shared/unsubscribe.ts';
 import { emailOf, type QueuedEmail } from './email.ts';
@@ -9,7 +9,7 @@ import { emailOf, type QueuedEmail } from './email.ts';
 export const handler = endpoint(z.object({}), async (_, { caller, env }) => {
   const { mail, webOrigin, unsubscribeSecret, brandName } = env;
   if (!mail || !brandName || !webOrigin || !unsubscribeSecret) {
-    throw new Error('e-mails are not set up');
+    throw new Refusal('e-mails are not set up', 503);
   }
   const end = Date.now() + ROUND_MS;
   let sent = 0;
