@@ -7,7 +7,7 @@ begin;
 
 create temp table file (
   inci_name text, common_names text, risk text, reason_fr text, reason_en text, regulation text);
-\copy file from 'ingredients.csv' csv header
+\copy file from 'ingredients.csv' csv
 
 create function pg_temp.tidy(typed text) returns text language sql as $$
   select private.clean(regexp_replace(typed, '[\s\u00A0]+', ' ', 'g'))
@@ -15,6 +15,25 @@ $$;
 create function pg_temp.key(name text) returns text language sql as $$
   select private.search_form(pg_temp.tidy(name))
 $$;
+
+-- Other columns, or none named, would end as wrong warnings.
+do $$
+declare
+  wrong text;
+begin
+  -- Spreadsheets put an invisible character before the first name.
+  delete from file
+  where (ltrim(inci_name, U&'\FEFF'), common_names, risk, reason_fr, reason_en, regulation)
+    = ('inci_name', 'common_names', 'risk', 'reason_fr', 'reason_en', 'regulation');
+  if not found then
+    raise exception 'The first line has to be: inci_name,common_names,risk,reason_fr,reason_en,regulation';
+  end if;
+  select string_agg(format('%s (%s)', inci_name, risk), ', ') into wrong from file
+  where upper(pg_temp.tidy(risk)) not in ('RED', 'ORANGE', 'NEUTRAL');
+  if wrong is not null then
+    raise exception 'The risk has to be RED, ORANGE, NEUTRAL or nothing: %', wrong;
+  end if;
+end $$;
 
 create function pg_temp.state(ingredient uuid) returns jsonb language sql as $$
   select to_jsonb(i) || coalesce((select to_jsonb(f) from ingredient_flags f where f.ingredient_id = i.id limit 1), '{}')
@@ -68,6 +87,15 @@ update ingredient_flags f set
     else coalesce(l.reason_i18n, f.reason_i18n) end,
   regulation_ref = coalesce(l.regulation_ref, f.regulation_ref)
 from list l where l.id = f.ingredient_id and not is_new;
+
+-- Formulas may name them already: those products warn from now on.
+select private.resolve_pending(name_key, id) from (
+  select distinct on (name_key) name_key, known.id from private.pending_ingredients join (
+    select id, key as name, 1 as place from list
+    union all select id, pg_temp.key(name), 2 from list, unnest(common_names) name
+  ) known on known.name = name_key
+  order by name_key, place, known.id
+) named \g /dev/null
 
 select count(*) filter (where is_new) as added,
   count(*) filter (where not is_new and before <> now) as corrected,

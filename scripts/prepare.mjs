@@ -14,10 +14,11 @@ export function installPackages() {
   const mark = join(root, 'node_modules/.installed-lock');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
   console.log('Installing packages…');
-  // Over packages that are already there, `install` only mends what differs.
+  // Over packages that are already there, `install` only mends what differs. It leaves the lock file alone, which each
+  // version of npm would write in its own way.
   const command = existsSync(join(root, 'node_modules')) ? 'install' : 'ci';
   // Also in a build, whose environment would have npm take the development tools away.
-  const options = ['--include=dev', '--no-audit', '--no-fund', '--loglevel=error'];
+  const options = ['--no-save', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'];
   execFileSync('npm', [command, ...options], {
     cwd: root,
     stdio: 'inherit',
@@ -25,8 +26,7 @@ export function installPackages() {
   });
   // A new file: copies of the folder that were made with hard links share the old one.
   rmSync(mark, { force: true });
-  // Read again: npm may have tidied it.
-  writeFileSync(mark, readFileSync(lockFile));
+  writeFileSync(mark, lock);
 }
 
 function findOnPath(names) {

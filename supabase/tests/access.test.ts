@@ -199,6 +199,14 @@ describe('by default', () => {
     expect(open).toEqual([]);
   });
 
+  it('every table is closed to ended sessions and locked accounts', async () => {
+    const open = await query(`
+      select tablename from pg_tables t where schemaname = 'public' and not exists (
+        select from pg_policies p
+        where p.schemaname = 'public' and p.tablename = t.tablename and policyname = 'open accounts')`);
+    expect(open).toEqual([]);
+  });
+
   it('procedures are for members, and those with the owner’s rights fix where they look', async () => {
     const procedures = await query<{ name: string; visitors: boolean; members: boolean }>(`
       select proname as name, has_function_privilege('anon', oid, 'execute') as visitors,

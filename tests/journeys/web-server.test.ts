@@ -1,6 +1,14 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdtempSync, readdirSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -40,7 +48,8 @@ describe.skipIf(isMissing)(`behind nginx${isMissing ? ' (skipped: not installed)
       if (!name.startsWith('index.html')) symlinkSync(join(webFolder, name), join(folder, name));
     }
     const upstream = backend.url.replace('localhost', '127.0.0.1');
-    const settings = [`listen ${port}`, `root ${folder}`, `set $backend ${upstream}`];
+    const log = `access_log ${folder}/access.log addresses`;
+    const settings = [`listen ${port}`, log, `root ${folder}`, `set $backend ${upstream}`];
     writeFileSync(join(folder, 'dedevav.settings'), settings.map((line) => `${line};\n`).join(''));
     const temporary = ['client_body', 'proxy', 'fastcgi', 'uwsgi', 'scgi'];
     writeFileSync(
@@ -52,7 +61,6 @@ describe.skipIf(isMissing)(`behind nginx${isMissing ? ' (skipped: not installed)
        events {}
        http {
          include /etc/nginx/mime.types;
-         access_log off;
          ${temporary.map((name) => `${name}_temp_path ${folder}/${name};`).join('\n')}
          include ${CONFIGURATION};
        }`,
@@ -139,6 +147,15 @@ describe.skipIf(isMissing)(`behind nginx${isMissing ? ' (skipped: not installed)
   ])('the relay %s', async (_, path, headers, status, mark) => {
     const reply = await call(path, { headers: headers as Record<string, string> });
     expect([reply.status, reply.headers.get('x-orv-relay')]).toEqual([status, mark]);
+  });
+
+  test('the log keeps no token that stands in an address', async () => {
+    await call('/sb/storage/v1/object/sign/scanner-media/a.jpg?token=abc', {
+      headers: { referer: `${origin}/desabonnement?t=abc` },
+    });
+    const log = readFileSync(join(folder, 'access.log'), 'utf8');
+    expect(log).toContain('"GET /sb/storage/v1/object/sign/scanner-media/a.jpg" ');
+    expect(log).not.toContain('abc');
   });
 
   test('stored files run no scripts, and Google’s reply leads into the app', async () => {
