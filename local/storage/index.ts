@@ -73,6 +73,11 @@ async function route(request: Request, backend: Backend): Promise<Response> {
   if (renders) segments.shift();
   const read = request.method === 'GET' || request.method === 'HEAD';
   const [resource, action, ...rest] = segments;
+  if (read && resource === 'bucket' && !action) {
+    const caller = callerOf(request, backend.jwtSecret, backend.now());
+    const buckets = await backend.db.run(caller, (tx) => tx.query('select * from storage.buckets'));
+    return json(buckets.rows);
+  }
   if ((resource !== 'object' && !(renders && read)) || !action)
     throw new StorageError(404, 'not_found', 'Route not found');
 

@@ -1,9 +1,11 @@
-import { spawnSync } from 'node:child_process';
-import { mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { execFile } from 'node:child_process';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { promisify } from 'node:util';
 import { pgDump } from '@electric-sql/pglite-tools/pg_dump';
 import { afterAll, describe, expect, it } from 'vitest';
+import { clientOf } from '../../tests/backend.ts';
 import { hostedProjects, migrate, type Project, WITHOUT_SERVER } from '../../tests/postgres.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { seedDemo } from '../seed/index.ts';
@@ -62,6 +64,7 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
   if (WITHOUT_SERVER) return;
   const emptyProject = await hostedProjects();
   const backend = await testBackend();
+  await seedDemo(backend);
 
   const folder = mkdtempSync(join(tmpdir(), 'guide-'));
   for (const name of ['deploy', 'supabase', 'node_modules', 'package.json']) {
@@ -70,14 +73,10 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
   afterAll(() => rmSync(folder, { recursive: true }));
 
   /** Types these commands, as whoever follows the guide. */
-  function run({ address }: Project, script: string, settings = {}): string {
+  async function run({ address }: Project, script: string, settings = {}): Promise<string> {
     const env = { ...process.env, DATABASE_URL: address, SUPABASE_TELEMETRY_DISABLED: '1' };
-    const shell = ['-e', '-c', script];
-    const { status, stdout, stderr } = spawnSync('bash', shell, {
-      ...{ cwd: folder, encoding: 'utf8', env: { ...env, ...settings } },
-    });
-    if (status !== 0) throw new Error(stderr);
-    return stdout;
+    const options = { cwd: folder, env: { ...env, ...settings } };
+    return (await promisify(execFile)('bash', ['-e', '-c', script], options)).stdout;
   }
 
   const migrated = await emptyProject('migrated');
@@ -89,8 +88,35 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
     expect(await contents(migrated, theirs)).toEqual(await contents(empty, theirs));
   });
 
+  // Before the dump, which leaves the local database no prepared statement.
+  it('stored files come back, too, each into its bucket', async () => {
+    const { url, serviceKey } = backend;
+    const elsewhere = join(folder, 'storage');
+    mkdirSync(join(elsewhere, 'supabase'), { recursive: true });
+    const config = `[api]\nport = ${new URL(url).port}\n[auth]\nservice_role_key = "${serviceKey}"\n`;
+    writeFileSync(join(elsewhere, 'supabase/config.toml'), config);
+    const some = 'storage.buckets where not public';
+    const copy = (part: string) => {
+      const here = commands(part)
+        .replace('--linked', '--local')
+        .replace('storage.buckets', some)
+        .replace(/.* link .*/, '');
+      return run(migrated, `cd storage\n${here}`);
+    };
+    const list = `select bucket_id, name, metadata ->> 'size' as size from storage.objects
+      where bucket_id in (select id from ${some}) order by 1, 2`;
+    const stored = await backend.db.query<{ bucket_id: string; name: string }>(list);
+    expect(new Set(stored.rows.map((file) => file.bucket_id)).size).toBeGreaterThan(1);
+
+    await copy('mkdir files');
+    const { storage } = clientOf(backend, serviceKey);
+    for (const { bucket_id, name } of stored.rows) await storage.from(bucket_id).remove([name]);
+    expect((await backend.db.query(list)).rows).toEqual([]);
+    await copy('in files/*');
+    expect((await backend.db.query(list)).rows).toEqual(stored.rows);
+  });
+
   it('a backup comes back by the commands of the guide, with nothing lost and nothing opened', async () => {
-    await seedDemo(backend);
     const restored = await emptyProject('restored');
     const [, options] = /^pg_dump "\$DATABASE_URL" (.*)$/m.exec(
       commands('pg_dump').replaceAll('\\\n', ''),
@@ -102,7 +128,7 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
       .filter((one) => !one.startsWith('--file'));
     const dump = await pgDump({ pg: backend.db.pg, args });
     writeFileSync(join(folder, 'data.sql'), await dump.text());
-    run(restored, commands('before-restore.sql'));
+    await run(restored, commands('before-restore.sql'));
 
     expect(await contents(restored, OURS)).toEqual(await contents(migrated, OURS));
     expect(await rights(restored)).toEqual(await rights(migrated));
@@ -120,9 +146,9 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
 
     const sql = restored.connect();
     await sql`insert into storage.objects (bucket_id, name, user_metadata) values ('post-media', 'a', '{"usedIn": "MESSAGE"}')`;
-    run(restored, commands("to 'files.csv'"));
+    await run(restored, commands("to 'files.csv'"));
     await sql`update storage.objects set user_metadata = null`;
-    run(restored, commands('deploy/files.sql'));
+    await run(restored, commands('deploy/files.sql'));
     const [file] = await sql`select user_metadata ->> 'usedIn' as used from storage.objects`;
     expect(file).toEqual({ used: 'MESSAGE' });
 
@@ -130,16 +156,18 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
       await sql`select id, email from accounts where status = 'ACTIVE' and email is not null
       and not exists (select from admin_role_assignments where account_id = id)`;
     const promote = commands('SUPER_ADMIN').replace('you@example.com', person!.email);
-    expect(run(restored, promote)).toContain(person!.id);
+    expect(await run(restored, promote)).toContain(person!.id);
 
     // A second time would cost people what they did since.
-    expect(() => run(restored, commands('before-restore.sql'))).toThrow('nothing was changed');
+    await expect(run(restored, commands('before-restore.sql'))).rejects.toThrow(
+      'nothing was changed',
+    );
   });
 
   it('the commands of the guide prepare a project', async () => {
     const sql = migrated.connect();
     for (const key of ['sb_secret_old', 'sb_secret_new']) {
-      run(migrated, commands('vault.create_secret'), { PROJECT: 'abc', SECRET_KEY: key });
+      await run(migrated, commands('vault.create_secret'), { PROJECT: 'abc', SECRET_KEY: key });
     }
     const secrets =
       await sql`select name, decrypted_secret from vault.decrypted_secrets order by name`;
@@ -156,10 +184,10 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
       select inci_name, common_names, risk_level, reason_i18n ->> 'fr' as reason
       from ingredients left join ingredient_flags on ingredient_id = ingredients.id order by 1`;
     const example = commands('inci_name,common_names');
-    expect(load(`${example} Aqua ,,,,,\n`)).toMatch(/^ +2 \| +0 \| *$/m);
-    expect(load(`${example.replace('Quinol;HQ,RED', ',orange')}aqua,Eau ; Water,,,,\n`)).toMatch(
-      /^ +0 \| +2 \| *$/m,
-    );
+    expect(await load(`${example} Aqua ,,,,,\n`)).toMatch(/^ +2 \| +0 \| *$/m);
+    expect(
+      await load(`${example.replace('Quinol;HQ,RED', ',orange')}aqua,Eau ; Water,,,,\n`),
+    ).toMatch(/^ +0 \| +2 \| *$/m);
     const known = { inci_name: 'Hydroquinone', common_names: ['Quinol', 'HQ'] };
     const water = {
       inci_name: 'aqua',
@@ -173,8 +201,13 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
     await sql`
       insert into private.audit_log (occurred_at, action, target_type, target_id, details)
       select now(), 'ingredient.flag_reason', 'ingredient', ingredient_id, '{"reason_i18n": []}' from ingredient_flags`;
-    expect(load(example)).toMatch(/^ +0 \| +1 \| Hydroquinone$/m);
+    expect(await load(example)).toMatch(/^ +0 \| +1 \| Hydroquinone$/m);
     expect((await flags())[0]).toEqual({ ...known, risk_level: 'RED', reason: 'Interdit' });
+
+    await expect(load(example.split('\n').slice(1).join('\n'))).rejects.toThrow(
+      'The first line has to be',
+    );
+    await expect(load(example.replace('RED', 'ROUGE'))).rejects.toThrow('Hydroquinone (ROUGE)');
   });
 
   it('an older project, which granted everything by itself, ends with the same rights', async () => {
