@@ -39,7 +39,8 @@ interface ActionOptions {
   settles?: boolean;
 }
 
-const SETTLING_MS = 700;
+/** As long as an impatient finger goes on pressing where a button was. */
+export const settle = () => new Promise((resolve) => setTimeout(resolve, 700));
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
@@ -67,7 +68,7 @@ export function useAction<Input extends unknown[]>(
     mutationFn: async (job) => {
       try {
         await job.work();
-        if (settles) await new Promise((resolve) => setTimeout(resolve, SETTLING_MS));
+        if (settles) await settle();
       } catch (failure) {
         // What has been done in spite of it shows on the screen.
         if (isUnanswered(String(failure))) void queryClient.refetchQueries(SHOWN);

@@ -125,6 +125,25 @@ test('a cart of hundreds of lines shows those in sight, and the rest as it is sc
     .toBe(true);
 });
 
+test('each press on a quantity counts, however slow the network is', async () => {
+  const { shop } = await makeShop();
+  const page = await place.open(await place.member(), `/shop/${shop}`);
+  await button(page, 'Ajouter au panier').first().click();
+  await press(page, 'Panier');
+  const more = button(page, 'Augmenter la quantité');
+  await more.waitFor();
+  const letGo = await holdBack(page, '**/cart_items?id=*');
+  for (const count of [2, 3, 4]) {
+    await more.click();
+    await page.getByText(String(count), { exact: true }).waitFor();
+  }
+  await more.click();
+  expect(await button(page, 'Commander auprès de Chez Awa').isDisabled()).toBe(true);
+  letGo();
+  await button(page, 'Commander auprès de Chez Awa').click();
+  await page.getByText('5×').waitFor();
+});
+
 test('an order whose answer was lost is told as sent once it is tried again', async () => {
   const { shop } = await makeShop();
   const page = await place.open(await place.member('Fanta'), `/shop/${shop}`);

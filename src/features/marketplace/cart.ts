@@ -1,7 +1,8 @@
 import { queryOptions } from '@tanstack/react-query';
+import i18next from 'i18next';
 import { type ActiveActor, actorId, actorPageId, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { FormError, unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
 import { fetchClosedPageIds } from '#/features/pages/page';
@@ -58,10 +59,11 @@ export type CartLine = Awaited<ReturnType<typeof fetchCart>>[number];
 export const cartQuery = (actor: ActiveActor) =>
   queryOptions({ queryKey: [...cartKey(actor), 'lines'], queryFn: () => fetchCart(actor) });
 
-export const MAX_QUANTITY = 1000;
+const MAX_QUANTITY = 1000;
 
 /** None takes the line out of the cart. */
 export async function changeQuantity(actor: ActiveActor, lineId: string, quantity: number) {
+  if (quantity > MAX_QUANTITY) throw new FormError(i18next.t('common:error.quantityInvalid'));
   const lines = supabase.from('cart_items');
   // Nothing deleted is fine: an earlier try may have arrived without its reply.
   if (quantity < 1) unwrap(await lines.delete().eq('id', lineId));

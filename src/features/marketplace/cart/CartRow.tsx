@@ -12,14 +12,15 @@ import type { CartLine } from '../cart';
 
 /** A product of the cart, with how many of it. */
 export function CartRow({
-  line: { quantity, isAvailable, products: product, product_variants: variant },
+  line: { isAvailable, products: product, product_variants: variant },
+  quantity,
   busy,
   onChange,
 }: {
   line: CartLine;
+  quantity: number;
   busy: boolean;
-  /** Zero removes it. */
-  onChange: (quantity: number) => void;
+  onChange: (by: number) => void;
 }) {
   const colors = useColors();
   const { t } = useTranslation('marketplace');
@@ -56,7 +57,7 @@ export function CartRow({
             color="primary"
             label={t('cart.decreaseLabel')}
             disabled={busy}
-            onPress={() => onChange(quantity - 1)}
+            onPress={() => onChange(-1)}
           />
           <Txt weight="semibold" center style={styles.quantity}>
             {quantity}
@@ -66,7 +67,7 @@ export function CartRow({
             color="primary"
             label={t('cart.increaseLabel')}
             disabled={busy}
-            onPress={() => onChange(quantity + 1)}
+            onPress={() => onChange(1)}
           />
           <View style={styles.remove}>
             <IconButton
@@ -75,7 +76,7 @@ export function CartRow({
               color="danger"
               label={t('cart.removeLabel')}
               disabled={busy}
-              onPress={() => onChange(0)}
+              onPress={() => onChange(-Infinity)}
             />
           </View>
         </View>

@@ -4,13 +4,11 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
-import { FormError } from '#/core/errors';
 import { ForActor } from '#/core/ForActor';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { CheckRow } from '#/ui/CheckRow';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { goBackOr } from '#/ui/navigation';
 import { PagedList, RowSkeletons } from '#/ui/PagedList';
@@ -20,11 +18,11 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/use-action';
 import { buyerOf } from '../buyer';
-import { type CartLine, cartQuery, changeQuantity, MAX_QUANTITY } from '../cart';
+import { cartQuery } from '../cart';
 import { CartRow } from './CartRow';
 import { type CartItem, cartItems, type Shop } from './cart-items';
+import { useQuantities } from './use-quantities';
 
 /** What the acting identity, or the Page named in the address, has put aside, shop by shop. */
 export function CartScreen() {
@@ -45,18 +43,11 @@ export function CartScreen() {
 
 function Cart({ buyer }: { buyer: ActiveActor }) {
   const colors = useColors();
-  const { t } = useTranslation(['marketplace', 'common']);
+  const { t } = useTranslation('marketplace');
   const query = useQuery({ ...cartQuery(buyer), subscribed: useIsFocused() });
-  const [writingId, setWritingId] = useState<string | null>(null);
   const [keptPrivateFrom, setKeptPrivateFrom] = useState<string[]>([]);
-  const change = useAction(
-    async (line: CartLine, quantity: number) => {
-      if (quantity > MAX_QUANTITY) throw new FormError(t('common:error.quantityInvalid'));
-      setWritingId(line.id);
-      await changeQuantity(buyer, line.id, quantity).finally(() => setWritingId(null));
-    },
-    { about: query.data },
-  );
+  const { wanted, change } = useQuantities(buyer);
+  const isRemoving = Object.values(wanted).includes(0);
   const order = (shopId: string) =>
     router.push({
       pathname: '/(app)/(marketplace)/checkout/[pageId]',
@@ -74,8 +65,9 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
       return (
         <CartRow
           line={line}
-          busy={line.id === writingId}
-          onChange={(quantity) => change.run(line, quantity)}
+          quantity={wanted[line.id] ?? line.quantity}
+          busy={isRemoving}
+          onChange={(by) => change(line, by)}
         />
       );
     }
@@ -91,6 +83,8 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
         />
         <Button
           title={t('cart.checkoutButton')}
+          // The order would be of what is saved.
+          disabled={query.data?.some((line) => line.id in wanted && line.products.pages?.id === id)}
           aria-label={t('cart.checkoutButtonLabel', { shop: name })}
           onPress={() => order(id)}
         />
@@ -99,33 +93,30 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
   };
 
   return (
-    <>
-      <ErrorTooltip message={change.error} style={styles.error} />
-      <PagedList
-        query={query}
-        items={cartItems(query.data ?? [])}
-        keyOf={({ key }) => key}
-        kindOf={({ kind }) => kind}
-        loading={
-          <Card style={styles.coming}>
-            <RowSkeletons photos />
-          </Card>
-        }
-        empty={<EmptyState icon="cart-outline" title={t('cart.empty')} />}
-        renderItem={(item) => (
-          // The items of a shop form one card.
-          <View
-            style={[
-              styles.item,
-              { backgroundColor: colors.surface, borderColor: colors.border },
-              item.kind !== 'line' && styles[item.kind],
-            ]}
-          >
-            {contentOf(item)}
-          </View>
-        )}
-      />
-    </>
+    <PagedList
+      query={query}
+      items={cartItems(query.data ?? [])}
+      keyOf={({ key }) => key}
+      kindOf={({ kind }) => kind}
+      loading={
+        <Card style={styles.coming}>
+          <RowSkeletons photos />
+        </Card>
+      }
+      empty={<EmptyState icon="cart-outline" title={t('cart.empty')} />}
+      renderItem={(item) => (
+        // The items of a shop form one card.
+        <View
+          style={[
+            styles.item,
+            { backgroundColor: colors.surface, borderColor: colors.border },
+            item.kind !== 'line' && styles[item.kind],
+          ]}
+        >
+          {contentOf(item)}
+        </View>
+      )}
+    />
   );
 }
 
@@ -149,7 +140,6 @@ function ShopLink({ shop }: { shop: Shop }) {
 }
 
 const styles = StyleSheet.create({
-  error: { marginHorizontal: spacing.md, marginTop: spacing.md },
   item: {
     paddingHorizontal: spacing.md,
     paddingBottom: spacing.sm,
