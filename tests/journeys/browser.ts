@@ -5,8 +5,8 @@ import {
   chromium,
   type Page,
 } from 'playwright-core';
-import { afterAll, afterEach, beforeAll } from 'vitest';
-import type { RunningBackend } from '../../local/server.ts';
+import { afterAll, afterEach, beforeAll, beforeEach } from 'vitest';
+import type { RunningBackend, StartOptions } from '../../local/server.ts';
 import { webSite } from '../../local/site.ts';
 import { startTestBackend } from '../backend.ts';
 import { makeMember, type Person } from '../person.ts';
@@ -73,14 +73,27 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
       return page;
     },
   } as Place;
-  beforeAll(async () => {
-    place.backend = await startTestBackend({ site: webSite() });
+  async function begin(options: Pick<StartOptions, 'port' | 'jwtSecret'> = {}) {
+    place.backend = await startTestBackend({ site: webSite(), ...options });
     await prepare?.(place.backend);
+  }
+  // A failed journey leaves half of its people behind: its second try would meet them.
+  let left = false;
+  beforeEach(async () => {
+    if (!left) return;
+    left = false;
+    const { url, jwtSecret } = place.backend;
+    await place.backend.close();
+    await begin({ port: Number(new URL(url).port), jwtSecret });
+  });
+  beforeAll(async () => {
+    await begin();
     browser = await chromium.launch({
       executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
     });
   });
   afterEach(async ({ task }) => {
+    left = task.result?.state === 'fail';
     for (const device of devices.splice(0)) {
       if (task.result?.state === 'fail') await tellState(device);
       await device.close();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
 import { makeStaff } from '../person.ts';
 import { fill, PASSWORD, signIn } from './accounts.ts';
@@ -47,6 +47,9 @@ async function tablesWith(texts: string[]) {
   }
   return found;
 }
+
+// Some ten journeys in one.
+vi.setConfig({ testTimeout: 600_000 });
 
 test('somebody joins, is judged, sells, and leaves, with buyers and staff beside her', async () => {
   const staff = await openConsole('/dashboard');
