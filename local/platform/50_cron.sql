@@ -7,6 +7,10 @@ create table cron.job (
   command text not null,
   active boolean not null default true
 );
+create table cron.job_run_details (
+  runid bigint generated always as identity primary key,
+  start_time timestamptz
+);
 create function cron.schedule(job_name text, schedule text, command text) returns bigint
 language sql as $$
   insert into cron.job (jobname, schedule, command) values (job_name, schedule, command) returning jobid

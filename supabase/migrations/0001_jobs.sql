@@ -54,8 +54,8 @@ create table private.failed_items (
   primary key (work, item)
 );
 
--- Does the work, a call that takes the item as `$1` and the time as `$2`, with each of these in their order. One that fails undoes
--- nothing of the others and waits, ever longer, so that it doesn't keep them from their turn.
+-- Does the work, a call that takes the item as `$1` and the time as `$2`, with each of these in their order. One that
+-- fails undoes nothing of the others and waits, ever longer, so that it doesn't keep them from their turn.
 create function private.do_each(work text, items uuid[], at timestamptz) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -109,3 +109,9 @@ do $$ begin
   end if;
 end $$;
 select cron.schedule('jobs', '* * * * *', 'call jobs.run(now())');
+
+-- The scheduler notes every run and forgets none: a million rows a year.
+create function jobs.forget_runs(at timestamptz) returns void
+language sql set search_path = '' as $$
+  delete from cron.job_run_details where start_time < at - interval '7 days'
+$$;

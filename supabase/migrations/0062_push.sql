@@ -48,7 +48,8 @@ create index push_queue_order on private.push_queue (to_many, id);
 create index push_queue_of_device on private.push_queue (device_id);
 
 -- Each to its account, or to those who act for its Page and may open what it is about; never to who did it. Whoever
--- is suspended or locked out hears of their own account alone. Takes them all together, since a message to everybody is a million.
+-- is suspended or locked out hears of their own account alone. Takes them all together, since a message to everybody
+-- is a million.
 create function private.queue_pushes(news notifications[]) returns void
 language plpgsql security definer set search_path = '' as $$
 begin

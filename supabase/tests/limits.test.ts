@@ -96,6 +96,14 @@ it('a limit is each person’s own, and ends with its time', async () => {
   expect((await backend.db.query('select from private.rate_counts')).rows).toEqual([]);
 });
 
+it('of the scheduler’s runs, a week is kept', async () => {
+  await backend.db.query(
+    `insert into cron.job_run_details (start_time) values (now() - interval '8 days'), (now() - interval '6 days')`,
+  );
+  await backend.db.query('call jobs.run(now())');
+  expect((await backend.db.query('select from cron.job_run_details')).rows).toHaveLength(1);
+});
+
 it('following again and again is told once a day', async () => {
   const follow = () =>
     act(backend, ana, `insert into follows (follower_account_id, target_page_id) values ($1, $2)`, [

@@ -145,12 +145,18 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
     expect([...(await restored.connect().unsafe(count))]).toEqual(rows);
 
     const sql = restored.connect();
-    await sql`insert into storage.objects (bucket_id, name, user_metadata) values ('post-media', 'a', '{"usedIn": "MESSAGE"}')`;
+    const [picture] = await sql`select url from private.uploads where url !~ '^scanner-media/'`;
+    const [bucket, name] = picture!.url.split('/');
+    await sql`insert into storage.objects (bucket_id, name, created_at) values (${bucket}, ${name}, '2026-01-01')`;
     await run(restored, commands("to 'files.csv'"));
-    await sql`update storage.objects set user_metadata = null`;
+    await sql`update storage.objects set created_at = now()`;
+    // The nightly clean-up came before the files.
+    await sql`update private.uploads set kept_until = null`;
     await run(restored, commands('deploy/files.sql'));
-    const [file] = await sql`select user_metadata ->> 'usedIn' as used from storage.objects`;
-    expect(file).toEqual({ used: 'MESSAGE' });
+    const [file] = await sql`
+      select o.created_at, u.kept_until is not null as is_looked_at
+      from storage.objects o join private.uploads u on u.url = o.bucket_id || '/' || o.name`;
+    expect(file).toEqual({ created_at: new Date('2026-01-01'), is_looked_at: true });
 
     const [person] =
       await sql`select id, email from accounts where status = 'ACTIVE' and email is not null
