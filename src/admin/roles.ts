@@ -73,13 +73,15 @@ export function useStaffRights(): (permission: Permission) => boolean {
  */
 export async function readAsStaff<Found>(
   reading: PromiseLike<Found>,
-  permission: Permission,
+  /** None for what all staff may read. */
+  permission?: Permission,
 ): Promise<Found> {
   const found = await reading;
   if (Array.isArray(found) ? found.length > 0 : found !== null) return found;
   const accountId = useSessionStore.getState().session?.user.id ?? '';
   const access = await queryClient.fetchQuery({ ...consoleAccessQuery(accountId), staleTime: 0 });
-  const isAllowed = typeof access === 'object' && access.permissions.includes(permission);
+  const isAllowed =
+    typeof access === 'object' && (!permission || access.permissions.includes(permission));
   if (!isAllowed) throw new Error('permission denied');
   return found;
 }

@@ -47,11 +47,14 @@ begin
     where p_target_id = case p_target_type when 'account' then account_id else page_id end), 'NONE'));
 end $$;
 
-create function admin_set_commercial_segment(p_target_type text, p_target_id uuid, p_segment text) returns void
+create function admin_set_commercial_segment(
+  p_target_type text, p_target_id uuid, p_segment text, p_seen text default null
+) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   account constant uuid := (select id from public.accounts where p_target_type = 'account' and id = p_target_id);
   page constant uuid := (select id from public.pages where p_target_type = 'page' and id = p_target_id);
+  was text;
 begin
   perform private.require_staff('PERM-PEOPLE', 'ERR-SEGMENT-001');
   if coalesce(p_segment, '') not in ('NONE', 'CONFIRMED_BUYER', 'HIGH_POTENTIAL', 'PROSPECT') then
@@ -61,6 +64,13 @@ begin
   end if;
   -- One at a time, or two at once would both add a row.
   perform pg_advisory_xact_lock(hashtext(p_target_id::text));
+  was := coalesce(
+    (select segment from public.commercial_segments where account_id = account or page_id = page), 'NONE');
+  if was = p_segment then
+    return;
+  elsif p_seen <> was then
+    perform private.refuse('ERR-SETTING-005', 'changé entre-temps par quelqu''un d''autre');
+  end if;
   delete from public.commercial_segments where account_id = account or page_id = page;
   insert into public.commercial_segments (account_id, page_id, segment)
   select account, page, p_segment where p_segment <> 'NONE';
@@ -72,7 +82,7 @@ end $$;
 -- Plans given by hand: what was asked of staff for its month, all others without an end. ----------------------
 -- Taking one back leaves what had been paid before.
 
-create function private.give_plan(account uuid, page uuid, tier text) returns void
+create function private.give_plan(account uuid, page uuid, tier text, seen text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   scope constant text := case when page is null then 'PROFILE' else 'PAGE' end;
@@ -99,6 +109,9 @@ begin
   order by p.created_at limit 1;
   if request.id is null and was = tier then
     return;
+  -- It was bought, given or taken back meanwhile, by others than who decides now.
+  elsif seen <> was then
+    perform private.refuse('ERR-SETTING-005', 'changé entre-temps par quelqu''un d''autre');
   elsif tier = 'FREE' then
     perform private.end_running_plan(account, page);
   elsif request.id is null then
@@ -113,18 +126,18 @@ begin
 end $$;
 revoke execute on function private.give_plan from anon, authenticated;
 
-create function admin_set_profile_subscription_tier(p_account_id uuid, p_tier text) returns void
+create function admin_set_profile_subscription_tier(p_account_id uuid, p_tier text, p_seen text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-PRICING');
-  perform private.give_plan(p_account_id, null, p_tier);
+  perform private.give_plan(p_account_id, null, p_tier, p_seen);
 end $$;
 
-create function admin_set_page_subscription_tier(p_page_id uuid, p_tier text) returns void
+create function admin_set_page_subscription_tier(p_page_id uuid, p_tier text, p_seen text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-PRICING');
-  perform private.give_plan(null, p_page_id, p_tier);
+  perform private.give_plan(null, p_page_id, p_tier, p_seen);
 end $$;
 
 -- Answers a request, which others may have answered meanwhile: by itself the plan would be given without an end.

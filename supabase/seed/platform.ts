@@ -30,8 +30,8 @@ export async function addPlatformLife(tx: Tx, ids: Ids): Promise<void> {
       lateral (select (case when extract(hour from now() - make_interval(hours => ago)) between 17 and 21 then 9 else 2 end
         + device % 3) / place::integer as stalled) bad`);
   await tx.query(
-    `insert into platform_presence (account_id, platform, last_seen_at)
-     select id, platform, now() - make_interval(days => place::integer % 12)
+    `insert into platform_presence (account_id, platform, first_seen_at, last_seen_at)
+     select id, platform, now() - make_interval(days => 30 + place::integer), now() - make_interval(days => place::integer % 12)
      from unnest($1::uuid[]) with ordinality as people (id, place),
        unnest(case place % 3 when 0 then array['web'] when 1 then array['android'] else array['web', 'android'] end) platform`,
     [[...ids].filter(([key]) => !key.includes(':')).map(([, id]) => id)],

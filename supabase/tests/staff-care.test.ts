@@ -52,6 +52,22 @@ it('a plan given by hand counts like a bought one, has no end, and stands in the
   ]);
 });
 
+it('staff undo no plan and no segment that a colleague chose meanwhile', async () => {
+  const target = { p_target_type: 'page', p_target_id: page };
+  const choose = (p_tier: string, p_segment: string, p_seen: string[]) => [
+    () => call('admin_set_page_subscription_tier', { p_page_id: page, p_tier, p_seen: p_seen[0] }),
+    () => call('admin_set_commercial_segment', { ...target, p_segment, p_seen: p_seen[1] }),
+  ];
+  for (const first of choose('PRO', 'PROSPECT', ['FREE', 'NONE'])) {
+    await first();
+    // The same once more is no other choice: its answer was lost.
+    await first();
+  }
+  for (const blind of choose('BRAND', 'HIGH_POTENTIAL', ['FREE', 'NONE']))
+    await expect(blind()).rejects.toThrow('ERR-SETTING-005');
+  for (const knowing of choose('FREE', 'NONE', ['PRO', 'PROSPECT'])) await knowing();
+});
+
 it('staff find the plans that were asked of them, and give them for a month', async () => {
   const ask = (item: string, owner: object, awaits = true) =>
     query(

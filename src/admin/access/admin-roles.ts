@@ -4,18 +4,21 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
+import { readAsStaff } from '../roles';
 import { lastHolderOf, MANAGES_ROLES } from './role-holders';
 
 export type AdminRoleAssignment = Awaited<ReturnType<typeof readAssignments>>['rows'][number];
 
 async function readAssignments() {
   const [rows, managing] = await Promise.all([
-    readAll(() =>
-      supabase
-        .from('admin_role_assignments')
-        .select('id, account_id, role_code, granted_at, expires_at, admin_roles(name)')
-        .order('granted_at', { ascending: false })
-        .order('id'),
+    readAsStaff(
+      readAll(() =>
+        supabase
+          .from('admin_role_assignments')
+          .select('id, account_id, role_code, granted_at, expires_at, admin_roles(name)')
+          .order('granted_at', { ascending: false })
+          .order('id'),
+      ),
     ),
     supabase.from('role_permissions').select('role_code').eq('permission_code', MANAGES_ROLES),
   ]);
@@ -47,7 +50,7 @@ export const assignmentsQuery = queryOptions({
 
 export const rolesQuery = queryOptions({
   queryKey: ['admin', 'roles', 'all'],
-  queryFn: async () => unwrap(await supabase.from('admin_roles').select('code, name')),
+  queryFn: () => readAsStaff(supabase.from('admin_roles').select('code, name').then(unwrap)),
 });
 
 export async function revokeRole(id: string): Promise<void> {

@@ -53,7 +53,8 @@ export function PriceRow({
           <Txt weight="semibold">{label}</Txt>
           {sublabel && (
             <Txt size="sm" color="textSecondary">
-              {sublabel}
+              {/* A long code breaks between its words. */}
+              {sublabel.replaceAll('_', '_\u200b')}
             </Txt>
           )}
         </View>

@@ -259,7 +259,7 @@ export function SpotlightCard() {
       <View style={styles.person}>
         <Avatar name={t('name')} seed="spotlight-preview" size={48} />
         <View style={styles.words}>
-          <Txt weight="bold" color="background" numberOfLines={1}>
+          <Txt weight="bold" color="background" numberOfLines={2}>
             {t('name')}
           </Txt>
           <Txt size="sm" color="background" numberOfLines={2} style={styles.quiet}>
@@ -333,6 +333,7 @@ export function UpcomingCard() {
             key={title}
             leading={<Icon name="alert-circle-outline" size={iconSize.lg} color={colors.warning} />}
             title={title}
+            titleLines={3}
             subtitle={sample && t('upcoming.priority', { value: sample.priority })}
             trailing={sample && <RelativeTime iso={minutesAgo(sample.minutes)} />}
             onPress={openQueue}

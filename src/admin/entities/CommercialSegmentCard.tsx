@@ -16,10 +16,12 @@ export function CommercialSegmentCard({ entity }: { entity: Entity }) {
   const isOffline = useNetworkStatus().online === false;
   const [chosen, setChosen] = useState<CommercialSegment | null>(null);
   const [isSaved, setSaved] = useState(false);
-  const { run, busy, error } = useAction(async (next: CommercialSegment) => {
-    await setSegment(entity, next);
-    setSaved(true);
-  });
+  const { run, busy, error } = useAction(
+    async (next: CommercialSegment, seen: CommercialSegment) => {
+      await setSegment(entity, next, seen);
+      setSaved(true);
+    },
+  );
   return (
     <LoadedUnlessRefused query={query}>
       {(segment) => (
@@ -42,7 +44,7 @@ export function CommercialSegmentCard({ entity }: { entity: Entity }) {
             onChange={(next) => {
               setChosen(next);
               setSaved(false);
-              void run(next);
+              void run(next, segment);
             }}
           />
         </Section>

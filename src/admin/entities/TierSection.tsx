@@ -20,7 +20,7 @@ export function TierSection({ entity, isDeleted, tier, tiers, history }: Props) 
   const [chosen, setChosen] = useState<string | null>(null);
   const [isSaved, setSaved] = useState(false);
   const { run, busy, error } = useAction(async (next: string) => {
-    await changeEntity(entity, () => setTier(entity, next));
+    await changeEntity(entity, () => setTier(entity, next, tier));
     setSaved(true);
   });
   const give = (next: string) => {

@@ -136,14 +136,19 @@ export const pageDetailQuery = (id: string) =>
     },
   });
 
-/** Gives a plan by hand, or takes it back with "FREE". */
-export async function setTier({ type, id }: Entity, tier: string): Promise<void> {
+/** Gives a plan by hand, or takes it back with "FREE". `seen` is the one that stood on the screen. */
+export async function setTier({ type, id }: Entity, tier: string, seen: string): Promise<void> {
   unwrap(
     type === 'account'
       ? await supabase.rpc('admin_set_profile_subscription_tier', {
           p_account_id: id,
           p_tier: tier,
+          p_seen: seen,
         })
-      : await supabase.rpc('admin_set_page_subscription_tier', { p_page_id: id, p_tier: tier }),
+      : await supabase.rpc('admin_set_page_subscription_tier', {
+          p_page_id: id,
+          p_tier: tier,
+          p_seen: seen,
+        }),
   );
 }

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import { unwrap, unwrapJson } from '#/core/errors';
-import { queryClient } from '#/core/query';
+import { unwrapJson } from '#/core/errors';
+import { sendChange } from '../kit/send-change';
 import { type Entity, entityKey } from './entities';
 
 /** What sales staff note of an account or a Page, which never learns of it. */
@@ -31,13 +31,15 @@ export const segmentQuery = (entity: Entity) =>
       ).segment,
   });
 
-export async function setSegment(entity: Entity, segment: CommercialSegment): Promise<void> {
-  unwrap(
-    await supabase.rpc('admin_set_commercial_segment', {
+/** `seen` is the one that stood on the screen. */
+export const setSegment = (entity: Entity, segment: CommercialSegment, seen: CommercialSegment) =>
+  sendChange(
+    supabase.rpc('admin_set_commercial_segment', {
       p_target_type: entity.type,
       p_target_id: entity.id,
       p_segment: segment,
+      p_seen: seen,
     }),
+    segmentQuery(entity).queryKey,
+    ['admin', 'search'],
   );
-  queryClient.setQueryData(segmentQuery(entity).queryKey, segment);
-}

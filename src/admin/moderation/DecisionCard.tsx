@@ -131,7 +131,7 @@ function SanctionActions({ about, action, decide }: Deciding) {
   const [severity, setSeverity] = useState<WarningSeverity>();
   const [isAsking, setAsking] = useState(false);
   const { data: content } = useQuery(contentQuery(about.target_type, about.target_id));
-  const isGone = isContent(about.target_type) && (content === null || content?.isRemoved);
+  const isGone = content === null || content?.isRemoved;
   const suspension = () => daysOf(days, t('moderationCase.suspendDurationRequired'));
   return (
     <>
@@ -171,13 +171,15 @@ function SanctionActions({ about, action, decide }: Deciding) {
             })
           }
         />
-        <Button
-          compact
-          kind="secondary"
-          title={t('moderationCase.actions.removeContent')}
-          disabled={action.busy || isGone}
-          onPress={() => action.run(() => decide('REMOVE_CONTENT'))}
-        />
+        {isContent(about.target_type) && (
+          <Button
+            compact
+            kind="secondary"
+            title={t('moderationCase.actions.removeContent')}
+            disabled={action.busy || isGone}
+            onPress={() => action.run(() => decide('REMOVE_CONTENT'))}
+          />
+        )}
         <Button
           compact
           kind="danger"

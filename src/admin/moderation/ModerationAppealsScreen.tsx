@@ -72,6 +72,7 @@ function AppealRow({
           seed: appeal.account_id,
         }}
         title={name}
+        titleLines={2}
         subtitle={appeal.argument}
         style={styles.bare}
         trailing={

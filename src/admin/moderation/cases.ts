@@ -106,15 +106,17 @@ export const earlierDecisionsQuery = ({ id, account_id, page_id }: ModerationCas
         account_id && `account_id.eq.${account_id}`,
         page_id && `page_id.eq.${page_id}`,
       ];
-      return unwrap(
-        await supabase
+      return readAsStaff(
+        supabase
           .from('moderation_decisions')
           .select(
             'id, action, severity, duration_days, rationale, created_at, appeals:ai_appeals(outcome)',
           )
           .or(about.filter(Boolean).join())
           .order('created_at', { ascending: false })
-          .limit(5),
+          .limit(5)
+          .then(unwrap),
+        'PERM-MODERATION',
       );
     },
   });

@@ -153,6 +153,7 @@ function Row({
   return (
     <ListRow
       {...row}
+      titleLines={2}
       subtitleLines={4}
       trailing={<Txt weight="semibold">{percent(stalled, total, i18n.language)}</Txt>}
     />

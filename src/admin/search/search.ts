@@ -45,10 +45,13 @@ async function findAccounts(query: string, limit: number) {
   if (profiles.length === 0) return [];
   const ids = profiles.map((profile) => profile.account_id);
   const [accounts, avatarOf] = await Promise.all([
-    supabase.from('accounts').select('id, status, subscription_tier').in('id', ids),
+    readAsStaff(
+      supabase.from('accounts').select('id, status, subscription_tier').in('id', ids).then(unwrap),
+      'PERM-PEOPLE',
+    ),
     fetchAccountAvatars(ids),
   ]);
-  const accountOf = new Map(unwrap(accounts).map((account) => [account.id, account]));
+  const accountOf = new Map(accounts.map((account) => [account.id, account]));
   return profiles.map((profile) => ({
     ...profile,
     account: accountOf.get(profile.account_id),

@@ -54,7 +54,7 @@ function Ticket({ ticket }: { ticket: AdminSupportTicket }) {
   return (
     <>
       <View style={styles.head}>
-        <Txt heading={2} size="xl" weight="bold">
+        <Txt heading={1} size="xl" weight="bold">
           {ticket.title}
         </Txt>
         <Pill label={t(`support:ticket.status.${status}`)} tone={STATUS_TONES[status]} />

@@ -4,8 +4,8 @@ import { planPrice, priceText } from './prices';
 it.each([
   [0, '0'],
   [900, '900'],
-  [4950, '4 950'],
-  [1_250_000, '1 250 000'],
+  [4950, '4\u00a0950'],
+  [1_250_000, '1\u00a0250\u00a0000'],
 ])('%i reads %s', (amount, text) => {
   expect(priceText(amount)).toBe(text);
 });

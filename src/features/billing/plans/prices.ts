@@ -27,5 +27,5 @@ export function planPrice(
   return prices.find((plan) => plan.code === code)?.price_amount ?? null;
 }
 
-/** "4 950": thousands apart, in every language. */
-export const priceText = (amount: number) => String(amount).replace(/\B(?=(\d{3})+$)/g, ' ');
+/** "4 950": thousands apart, in every language, and on one line. */
+export const priceText = (amount: number) => String(amount).replace(/\B(?=(\d{3})+$)/g, '\u00a0');
