@@ -12,7 +12,7 @@ export const defaultNS = 'common';
 const STORAGE_KEY = 'dedevav:language';
 
 // French says "d'" before a vowel, whatever the brand is called.
-const ofBrand = /^[aeiou]/i.test(BRAND_NAME.normalize('NFD')) ? `d'${BRAND_NAME}` : null;
+const startsWithVowel = /^[aeiou]/i.test(BRAND_NAME.normalize('NFD'));
 
 // French has spaces before these signs, at which no line may end.
 const french = {
@@ -21,7 +21,7 @@ const french = {
   process: (text: string) => {
     if (i18next.language === 'en') return text;
     const spaced = text.replace(/ (?=[%!?:;»])/g, '\u00a0').replace(/« /g, '«\u00a0');
-    return ofBrand ? spaced.replaceAll(`de ${BRAND_NAME}`, ofBrand) : spaced;
+    return startsWithVowel ? spaced.replaceAll(` de ${BRAND_NAME}`, ` d'${BRAND_NAME}`) : spaced;
   },
 } as const;
 

@@ -338,6 +338,15 @@ test('a promo code is made, found used, switched off and deleted', async () => {
   await page.getByRole('switch', { name: 'Actif' }).click();
   await button(page, 'Inactifs').click();
   await page.getByText('-10% — Tous les produits').waitFor();
+
+  // It ran out while its card stood there.
+  await query(`update promotions set starts_at = null, expires_at = now() + interval '1 second'`);
+  await page.waitForTimeout(1000);
+  await page.getByRole('switch', { name: 'Actif' }).click();
+  await page
+    .getByText('Ce code promo est expiré : prolonge sa date de fin pour le relancer.')
+    .waitFor();
+  await button(page, 'Tous').click();
   await button(page, 'Supprimer ce code promo').click();
   await button(page, 'Supprimer').click();
   await page.getByText("Aucun code promo pour l'instant.").waitFor();

@@ -47,7 +47,7 @@ function PageView({ page }: { page: PublicPage }) {
             {page.name}
           </Txt>
           <Txt size="sm" color="textSecondary">
-            {t(`publicPage.categories.${page.category}`)}
+            {t(`createPage.categories.${page.category}`)}
           </Txt>
         </View>
       </View>

@@ -10,13 +10,6 @@ export default {
     },
   },
   publicPage: {
-    categories: {
-      INFLUENCEUR: 'Influencer',
-      MEDIA: 'Media',
-      PROFESSIONNEL: 'Professional',
-      BOUTIQUE: 'Shop',
-      MARQUE: 'Brand',
-    },
     loading: 'Loading…',
     degradedNotice: "Limited preview — this Page isn't verified by {{brandName}} yet.",
     emptyProducts: 'No products published yet.',

@@ -10,13 +10,6 @@ export default {
     },
   },
   publicPage: {
-    categories: {
-      INFLUENCEUR: 'Influenceur·se',
-      MEDIA: 'Média',
-      PROFESSIONNEL: 'Professionnelle',
-      BOUTIQUE: 'Boutique',
-      MARQUE: 'Marque',
-    },
     loading: 'Chargement…',
     degradedNotice: "Aperçu limité — cette Page n'est pas encore vérifiée par {{brandName}}.",
     emptyProducts: "Aucun produit publié pour l'instant.",

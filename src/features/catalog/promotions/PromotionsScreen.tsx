@@ -98,9 +98,11 @@ function PromotionList({
   const askedAbout = useLast(deleting);
   const list = useRef<FlatList>(null);
 
+  // What is asked for here, and not all of the page: why it was refused shows there, too.
+  const about = promotions.map(({ id, active }) => [id, active]);
   const toggle = useAction(
     ({ id, active }: Promotion) => switchPromotion(id, !active).finally(reload),
-    { about: page },
+    { about },
   );
   const remove = useAction(
     ({ id }: Promotion) =>
@@ -108,7 +110,7 @@ function PromotionList({
         setDeleting(null);
         return reload();
       }),
-    { about: page },
+    { about },
   );
 
   const shown = promotions.filter(

@@ -39,9 +39,9 @@ export function useQuantities(buyer: ActiveActor) {
   return {
     wanted,
     /** By -Infinity, or down to none, takes the line out of the cart. */
-    async change({ id, quantity }: CartLine, by: number) {
+    change({ id, quantity }: CartLine, by: number) {
       want({ ...latest.current, [id]: Math.max(0, (latest.current[id] ?? quantity) + by) });
-      while (Object.keys(latest.current).length > 0 && (await save.run()));
+      void save.run();
     },
   };
 }
