@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSessionStore } from '#/core/session';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing, webContentMaxWidth } from '#/ui/tokens';
@@ -11,7 +11,7 @@ const SHOWN_MS = 3000;
 
 export function WelcomeToast() {
   const { welcomeName: name, clearWelcome } = useSessionStore();
-  const { t } = useTranslation('auth');
+  const { t } = useFirstTexts('auth');
   const colors = useColors();
   const insets = useSafeAreaInsets();
   useEffect(() => {

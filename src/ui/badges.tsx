@@ -1,5 +1,5 @@
-import { useTranslation } from 'react-i18next';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Icon } from './Icon';
 import { Path, Svg } from './Svg';
 import { useColors } from './theme';
@@ -21,7 +21,7 @@ export function PremiumBadge({
   size?: number;
   style?: StyleProp<ViewStyle>;
 }) {
-  const { t } = useTranslation('common');
+  const { t } = useFirstTexts('common');
   return (
     <View role="img" aria-label={t('premiumBadge.label')} style={[styles.badge, style]}>
       <Svg width={size} height={size} viewBox="0 0 1024 1024">
@@ -42,7 +42,7 @@ export function PremiumBadge({
 /** The shield after the name of a verified account or Page. */
 export function VerifiedBadge({ size = iconSize.sm, color }: { size?: number; color?: string }) {
   const colors = useColors();
-  const { t } = useTranslation('pages');
+  const { t } = useFirstTexts('pages');
   return (
     <View role="img" aria-label={t('myProfile.verifiedLabel')} style={styles.badge}>
       <Icon name="shield-checkmark" size={size} color={color ?? colors.primary} />
@@ -53,7 +53,7 @@ export function VerifiedBadge({ size = iconSize.sm, color }: { size?: number; co
 /** The same shield over the lower right corner of a large avatar, inside the avatar's box. */
 export function AvatarVerifiedBadge({ avatarBoxSize }: { avatarBoxSize: number }) {
   const colors = useColors();
-  const { t } = useTranslation('pages');
+  const { t } = useFirstTexts('pages');
   const diameter = Math.round(avatarBoxSize * 0.32);
   const corner = avatarBoxSize - diameter;
   return (

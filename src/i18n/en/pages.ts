@@ -176,7 +176,6 @@ export default {
     identifierBadge: 'Profile - @{{handle}}',
     notFound: 'Profile not found.',
     notFoundSignInButton: 'Sign in',
-    verifiedLabel: 'Verified account',
     postsLabel_one: 'Post',
     postsLabel_other: 'Posts',
     friendsLabel_one: 'Friend',

@@ -9,6 +9,7 @@ export default {
       MARQUE: 'Brand',
     },
   },
+  myProfile: { verifiedLabel: 'Verified account' },
   publicPage: {
     loading: 'Loading…',
     degradedNotice: "Limited preview — this Page isn't verified by {{brandName}} yet.",

@@ -179,7 +179,6 @@ export default {
     identifierBadge: 'Profil - @{{handle}}',
     notFound: 'Profil introuvable.',
     notFoundSignInButton: 'Se connecter',
-    verifiedLabel: 'Compte vérifié',
     postsLabel_one: 'Publication',
     postsLabel_other: 'Publications',
     friendsLabel_one: 'Ami·e',

@@ -9,6 +9,7 @@ export default {
       MARQUE: 'Marque',
     },
   },
+  myProfile: { verifiedLabel: 'Compte vérifié' },
   publicPage: {
     loading: 'Chargement…',
     degradedNotice: "Aperçu limité — cette Page n'est pas encore vérifiée par {{brandName}}.",
