@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { joinTeam, makePage, publishPost } from '../person.ts';
-import { button, faultyControls, openPlace } from './browser.ts';
+import { button, faultyControls, holdBack, openPlace } from './browser.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace();
@@ -151,6 +151,32 @@ test('a comment that is being typed is not lost with the post', async () => {
   await page.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
   await page.getByText('Celui de la place').waitFor();
   await button(page, 'Copier').waitFor();
+});
+
+test('a reply begun while a comment is on its way is a reply', async () => {
+  const anna = await place.member('Anna');
+  const post = await publishPost(anna, QUESTION);
+  const address = `/post/${post}`;
+  const page = await place.open(anna, address);
+  await comment(page).fill('Celui de la place');
+  await button(page, 'Envoyer').click();
+  await page.getByText('Celui de la place').waitFor();
+  await expect.poll(() => comment(page).inputValue()).toBe('');
+
+  const letGo = await holdBack(page, '**/rest/v1/comments');
+  await comment(page).fill('Ou celui du marché');
+  await button(page, 'Envoyer').click();
+  await button(page, 'Répondre').click();
+  await comment(page).fill('Il ferme à midi');
+  letGo();
+  await page.getByText('Ou celui du marché').waitFor();
+  await button(page, 'Envoyer').click();
+  await button(page, 'Masquer les réponses').waitFor();
+  expect(
+    await query('select body from comments where post_id = $1 and parent_comment_id is not null', [
+      post,
+    ]),
+  ).toHaveLength(1);
 });
 
 test('a comment that is being typed outlives a change of who acts', async () => {

@@ -137,7 +137,8 @@ function PromotionList({
                 edited={editing === 'new' ? null : editing}
                 onCancel={() => setEditing(null)}
                 onSaved={() => {
-                  setEditing(null);
+                  // Meanwhile another code may have been opened to be changed.
+                  setEditing((now) => (now === editing ? null : now));
                   void reload();
                 }}
               />

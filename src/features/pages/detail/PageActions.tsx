@@ -106,11 +106,14 @@ function TeamButtons({ page }: { page: Page }) {
 function useFollow(pageId: string, actor: ActiveActor) {
   const query = isFollowingQuery(actor, pageId);
   const { data: isFollowing } = useQuery({ ...query, subscribed: useIsFocused() });
-  const toggle = useAction(async () => {
-    if (isFollowing !== undefined) return setFollowing(actor, pageId, !isFollowing);
-    // Pressed before it was known, or after it could not be read: "follow" is what the button says.
-    if (!(await queryClient.fetchQuery(query))) await setFollowing(actor, pageId, true);
-  });
+  const toggle = useAction(
+    async () => {
+      if (isFollowing !== undefined) return setFollowing(actor, pageId, !isFollowing);
+      // Pressed before it was known, or after it could not be read: "follow" is what the button says.
+      if (!(await queryClient.fetchQuery(query))) await setFollowing(actor, pageId, true);
+    },
+    { settles: true },
+  );
   return { isFollowing, toggle };
 }
 

@@ -110,8 +110,9 @@ function Search({ pageId }: { pageId: string }) {
           person={chosen}
           onClose={() => setChosen(null)}
           onInvited={() => {
-            setInvited([...invited, chosen.account_id]);
-            setChosen(null);
+            setInvited((all) => [...all, chosen.account_id]);
+            // Meanwhile the person may have closed the card and chosen somebody else.
+            setChosen((now) => (now === chosen ? null : now));
           }}
         />
       )}

@@ -36,13 +36,13 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
   const query = useQuery({ ...teamQuery(pageId), subscribed: useIsFocused() });
   const quota = useTeamQuota(pageId);
   const [leaving, setLeaving] = useState<TeamMember | null>(null);
-  const remove = useAction(
-    ({ account_id: id, accepted_at }: TeamMember) =>
-      accepted_at ? removeFromTeam(pageId, id) : cancelInvitation(pageId, id),
-    { toast: true },
-  );
+  const remove = useAction((id: string) => removeFromTeam(pageId, id), { toast: true });
+  const uninvite = useAction((id: string) => cancelInvitation(pageId, id), {
+    toast: true,
+    settles: true,
+  });
   const confirm = async () => {
-    if (leaving) await remove.run(leaving);
+    if (leaving) await remove.run(leaving.account_id);
     setLeaving(null);
   };
   const suspended = new Set(
@@ -55,7 +55,7 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
       isSuspended={suspended.has(member.account_id)}
       onRemove={
         isManager && member.role !== 'OWNER'
-          ? () => (member.accepted_at ? setLeaving(member) : remove.run(member))
+          ? () => (member.accepted_at ? setLeaving(member) : uninvite.run(member.account_id))
           : undefined
       }
     />

@@ -17,7 +17,10 @@ export function BookmarkButton({
 }) {
   const { t } = useTranslation('beauty');
   const { data: isSaved = false } = useQuery(isSavedQuery(productId, actor));
-  const toggle = useAction(() => saveProduct(productId, actor, !isSaved), { toast: true });
+  const toggle = useAction(() => saveProduct(productId, actor, !isSaved), {
+    toast: true,
+    settles: true,
+  });
   return (
     <RoundButton
       icon={isSaved ? 'heart' : 'heart-outline'}

@@ -31,6 +31,12 @@ export interface ReplyTarget {
   authorHandle?: string;
 }
 
+interface Sent {
+  id: string;
+  parentId: string | null;
+  text: string;
+}
+
 /** Where comments are written. What was typed stays until it has been sent. */
 export function CommentComposer({
   postId,
@@ -49,7 +55,7 @@ export function CommentComposer({
   setText: Dispatch<SetStateAction<string>>;
   replyTo: ReplyTarget | null;
   onCancelReply: () => void;
-  onSent: (commentId: string) => void;
+  onSent: (commentId: string, parentId: string | null) => void;
   /** The comments that are there. */
   shownIds: string[];
   inputRef: Ref<TextInput>;
@@ -57,14 +63,14 @@ export function CommentComposer({
   const colors = useColors();
   const { t } = useTranslation('interactions');
   const [ids] = useState(createSendingIds);
-  const [tried, setTried] = useState<{ id: string; text: string } | null>(null);
+  const [tried, setTried] = useState<Sent | null>(null);
 
-  const finish = (sent: { id: string; text: string }) => {
+  const finish = (sent: Sent) => {
     ids.arrived();
     setTried(null);
     // Keeps what was typed while the comment was being sent.
     setText((now) => (now === sent.text ? '' : now));
-    onSent(sent.id);
+    onSent(sent.id, sent.parentId);
   };
   const send = useAction(
     async () => {
@@ -72,9 +78,10 @@ export function CommentComposer({
       const body = replyBody(text, replyTo?.authorHandle);
       const parentId = replyTo?.commentId ?? null;
       const id = ids.idOf(actor, parentId, body);
-      setTried({ id, text });
+      const sent = { id, parentId, text };
+      setTried(sent);
       await addComment(actor, { id, postId, parentId, body });
-      finish({ id, text });
+      finish(sent);
     },
     { describe: commentErrorText },
   );

@@ -118,7 +118,6 @@ export function Discussion({
   };
   // The names of authors come after the comments.
   const repliedTo = replyTo && authors[authorKey(authorRef(replyTo))];
-  const closeEditor = () => setEditing(null);
 
   return (
     <>
@@ -175,10 +174,11 @@ export function Discussion({
                   commentId={item.id}
                   text={editing.text}
                   onChangeText={(text) => setEditing({ id: item.id, text })}
-                  onCancel={closeEditor}
+                  onCancel={() => setEditing(null)}
                   onOpen={() => scrollTo(item.id)}
                   onSaved={() => {
-                    closeEditor();
+                    // Meanwhile another comment may have been opened to be changed.
+                    setEditing((now) => (now?.id === item.id ? null : now));
                     void query.refetch();
                   }}
                 />
@@ -212,14 +212,15 @@ export function Discussion({
             }
           }
           onCancelReply={() => setReplyTo(null)}
-          onSent={(commentId) => {
-            if (replyTo) {
-              setExpanded((last) => new Set([...last, replyTo.id]));
+          onSent={(commentId, parentId) => {
+            if (parentId) {
+              setExpanded((last) => new Set([...last, parentId]));
               setNewReply(commentId);
             } else {
               showsLast.current = true;
             }
-            setReplyTo(null);
+            // Not where the next reply has been begun.
+            setReplyTo((now) => (now?.id === parentId ? null : now));
             reload();
           }}
         />
