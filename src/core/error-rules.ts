@@ -134,6 +134,8 @@ export const ERROR_RULES = [
   [/ERR-ADMIN-073/, 'staffFactorNeedsCode'],
   [/ERR-MOD-030|ERR-MOD-031: image non scann/, 'imageNotVerified'],
   [/ERR-MOD-031|ERR-MOD-032|ERR-MOD-033/, 'notFound'],
+  // A change that found no row to change.
+  [/cannot coerce the result to a single json object/i, 'gone'],
   [/ERR-CONTENT-009|ERR-CONTENT-012/, 'contentGone'],
   [
     /failed to fetch|network request failed|\bload failed\b|networkerror|network connection was lost|AuthRetryableFetchError|ERR-NET-TIMEOUT|ERR-NET-FAILED|ERR-NET-UNANSWERED|loading module \S+ failed/i,

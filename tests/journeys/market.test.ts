@@ -142,6 +142,14 @@ test('each press on a quantity counts, however slow the network is', async () =>
   letGo();
   await button(page, 'Commander auprès de Chez Awa').click();
   await page.getByText('5×').waitFor();
+
+  // Meanwhile the cart was emptied on another device.
+  await page.goBack();
+  await more.waitFor();
+  await place.backend.db.query('delete from cart_items');
+  await more.click();
+  await page.getByText("tu n'y as plus accès", { exact: false }).waitFor();
+  await more.waitFor({ state: 'detached' });
 });
 
 test('an order whose answer was lost is told as sent once it is tried again', async () => {

@@ -5,6 +5,7 @@ export default {
   error: {
     notFound: 'Not found.',
     unanswered: 'No answer so far: it may be done, or not. Check, then try again if needed.',
+    gone: 'This no longer exists, or you no longer have access to it.',
     contentGone: 'This post or comment no longer exists.',
     staleSession: 'Your session looks invalid. Sign out and sign back in.',
     duplicate: 'This already exists.',

@@ -4,6 +4,7 @@ export default {
     notFound: 'Introuvable.',
     unanswered:
       "Pas de réponse pour l'instant : c'est peut-être fait, peut-être pas. Vérifie, puis réessaie si besoin.",
+    gone: "Cela n'existe plus, ou tu n'y as plus accès.",
     contentGone: "Cette publication ou ce commentaire n'existe plus.",
     staleSession: 'Ta session semble invalide. Déconnecte-toi puis reconnecte-toi.',
     duplicate: 'Cet élément existe déjà.',

@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react';
 import type { ActiveActor } from '#/core/actor';
+import { queryClient } from '#/core/query';
 import { settle, useAction } from '#/ui/use-action';
-import { type CartLine, changeQuantity } from '../cart';
+import { type CartLine, cartKey, changeQuantity } from '../cart';
 
 type Quantities = Record<string, number>;
 
@@ -31,6 +32,8 @@ export function useQuantities(buyer: ActiveActor) {
         }
       } catch (error) {
         want({});
+        // The line may have been ordered or removed on another device.
+        void queryClient.invalidateQueries({ queryKey: cartKey(buyer) });
         throw error;
       }
     },
