@@ -33,18 +33,14 @@ export async function showWhileSaving<Data>(
   save: () => Promise<unknown>,
 ): Promise<void> {
   await queryClient.cancelQueries({ queryKey });
-  const { data: before, dataUpdatedAt: updatedAt } =
-    queryClient.getQueryState<Data>(queryKey) ?? {};
+  const before = queryClient.getQueryData<Data>(queryKey);
   queryClient.setQueryData<Data>(queryKey, (shown) => shown && change(shown));
   const changed = queryClient.getQueryData(queryKey);
   try {
     await save();
   } catch (error) {
     // Something newer may have come in.
-    if (queryClient.getQueryData(queryKey) === changed) {
-      // No newer than it was: `useAction` reads again what may have been saved in spite of the failure.
-      queryClient.setQueryData(queryKey, before, { updatedAt });
-    }
+    if (queryClient.getQueryData(queryKey) === changed) queryClient.setQueryData(queryKey, before);
     throw error;
   }
 }

@@ -28,7 +28,10 @@ export function useScannerBilling(actor: ActiveActor, action: ScanAction) {
     { table: 'scanner_scan_passes', filter },
     { table: 'scanner_credit_wallets', filter },
   ];
-  useRealtimeRefresh('scanner-billing', watched, refresh);
+  useRealtimeRefresh('scanner-billing', watched, () => {
+    void wallet.refetch();
+    void passes.refetch();
+  });
 
   const facts: BillingFacts | null =
     wallet.data !== undefined && costs.data && prices.data && passes.data
