@@ -65,6 +65,8 @@ export interface OpenOptions {
   dataDir?: string;
   /** A dump of `Database.dump` to start from, in place of running the migrations. */
   snapshot?: Blob;
+  /** Called when the database has died, as it does of a recursion without end. */
+  onDatabaseLost?: () => void;
 }
 
 export function sqlFiles(folder: string): string[] {
@@ -83,6 +85,19 @@ export function schemaFingerprint(): string {
   return hash.digest('hex').slice(0, 16);
 }
 
+/** Listens where all statements pass: whoever asked may take the error for a refusal. */
+function noticeDeath(pg: PGlite, onDatabaseLost: () => void): void {
+  const send = pg.execProtocolRawSync.bind(pg);
+  pg.execProtocolRawSync = (message) => {
+    try {
+      return send(message);
+    } catch (error) {
+      if (error instanceof WebAssembly.RuntimeError) onDatabaseLost();
+      throw error;
+    }
+  };
+}
+
 export class Database {
   private readonly pipeline: Pipeline;
 
@@ -97,6 +112,7 @@ export class Database {
       loadDataDir: options.snapshot,
       extensions: { pgcrypto, pg_trgm },
     });
+    if (options.onDatabaseLost) noticeDeath(pg, options.onDatabaseLost);
     await pg.exec(SESSION);
     const db = new Database(pg);
     const { rows } = await pg.query(`select from pg_roles where rolname = 'authenticated'`);

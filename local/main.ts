@@ -51,15 +51,15 @@ async function start(): Promise<void> {
   await tryPort(Number(options.port));
   if (!options.dev) await buildWeb();
   let bundler: ChildProcess | undefined;
+  process.on('exit', () => bundler?.kill());
   const backend = await startBackend({
     dataDir,
     jwtSecret,
     port: Number(options.port),
     site: options.dev ? undefined : webSite(),
     onDatabaseLost: () => {
-      console.error('The database has died: starting again.');
-      bundler?.kill();
-      process.kill(process.pid, 'SIGKILL');
+      console.error('The database has died.');
+      process.exit(1);
     },
   });
   if (isNew) {
@@ -73,12 +73,15 @@ async function start(): Promise<void> {
   const stop = async () => {
     if (stopping) return;
     stopping = true;
-    bundler?.kill();
     stopTimers();
-    await backend.close();
-    process.exit(0);
+    await backend.close().finally(() => process.exit(0));
   };
   process.on('SIGINT', stop).on('SIGTERM', stop);
+  // `npm start` has ended without a word.
+  process.on('disconnect', stop);
+  // What nobody waits for, such as a forgotten promise of a server function, is no reason to end.
+  process.on('unhandledRejection', (reason) => console.error(reason));
+  process.send?.('up');
   if (!options.dev) console.log(`\n  ${backend.url}`);
   console.log();
   for (const { email, about } of DEMO_LOGINS) console.log(`  ${email.padEnd(26)} ${about}`);
@@ -114,7 +117,15 @@ async function main(): Promise<void> {
 
 main().catch((error) => {
   if (error instanceof CannotStart) console.error(error.message);
-  else if (error.code !== 'EADDRINUSE') console.error(error);
-  else console.error(`Port ${options.port} is taken: npm start -- --port 8101`);
+  else if (error.code === 'EADDRINUSE') {
+    console.error(`Port ${options.port} is taken: npm start -- --port 8101`);
+  } else if (error instanceof WebAssembly.RuntimeError) {
+    console.error(
+      `The database in ${dataDir} can't be opened. New demo data: npm start -- --fresh`,
+    );
+  } else {
+    // An unwritable folder or a port that can't be: the message says it all.
+    console.error(/^E[A-Z]/.test(error.code) ? error.message : error);
+  }
   process.exit(1);
 });

@@ -1,9 +1,15 @@
+import { execFile } from 'node:child_process';
 import { once } from 'node:events';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { connect } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import { startTestBackend } from '../tests/backend.ts';
 import { makePerson } from '../tests/person.ts';
 import { testBackend } from '../tests/test-backend.ts';
+import { runTimedWork } from './timers.ts';
 
 const backend = await testBackend();
 
@@ -70,4 +76,51 @@ it('outlives websocket messages of every kind', async () => {
   }
   expect(await isWell()).toBe(true);
   log.mockRestore();
+});
+
+it('does all timed work, though some of it fails', async () => {
+  await backend.db.pg.exec(`
+    create table done (at timestamptz);
+    insert into cron.job (jobname, schedule, command) values
+      ('first', '* * * * *', 'select 1 / 0'), ('second', '* * * * *', 'insert into done values (now())');
+    insert into net.http_request_queue (url, body, headers) values ('http://localhost:1', '{}', '{}')`);
+  await expect(runTimedWork(backend)).rejects.toThrow(AggregateError);
+  expect((await backend.db.query('select from done')).rows).toHaveLength(1);
+});
+
+it('tells when the database has died', async () => {
+  const onDatabaseLost = vi.fn();
+  const { db } = await startTestBackend({ onDatabaseLost });
+  await db.pg.exec(`
+    create function endless(n int) returns int language plpgsql as
+      'begin return endless(n + 1); end'`);
+  await expect(db.query('select endless(1)')).rejects.toThrow();
+  expect(onDatabaseLost).toHaveBeenCalled();
+});
+
+it.each([
+  ['a crash', `process.send('up', () => (again ? process.exit(0) : fail()))`, 0, '--fresh,-'],
+  ['a kill', `again ? process.exit(0) : process.kill(process.pid, 'SIGKILL')`, 0, '--fresh,-'],
+  ['a refusal to start', 'process.exit(3)', 3, '--fresh'],
+  ['an end on request', `process.kill(process.pid, 'SIGTERM')`, 1, '--fresh'],
+])('after %s it begins again, or not', async (_, code, exitCode, runs) => {
+  const folder = mkdtempSync(join(tmpdir(), 'keep-running-'));
+  const module = join(folder, 'system.mjs');
+  writeFileSync(
+    module,
+    `const option = process.argv[2] ?? '-';
+     const again = option === '-';
+     process.stdout.write(option + ',');
+     ${code}`,
+  );
+  const keeper = join(import.meta.dirname, 'keep-running.mjs');
+  const start = `import(${JSON.stringify(keeper)}).then(({ keepRunning }) =>
+    keepRunning(${JSON.stringify(module)}, ['--fresh']))`;
+  const outcome = await new Promise((resolve) => {
+    const keeping = execFile(process.execPath, ['--eval', start], (_, stdout) =>
+      resolve([keeping.exitCode, stdout]),
+    );
+  });
+  expect(outcome).toEqual([exitCode, `${runs},`]);
+  rmSync(folder, { recursive: true });
 });

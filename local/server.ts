@@ -47,8 +47,6 @@ export interface StartOptions extends OpenOptions {
   maxRows?: number;
   /** Answers what no service claims: the web app. */
   site?: Service;
-  /** Called when the database has died, as it does of a recursion without end. */
-  onDatabaseLost?: () => void;
 }
 
 export interface RunningBackend extends Backend {
@@ -116,7 +114,6 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
       .catch((error) => {
         // Nothing went wrong here when a caller hangs up halfway.
         if (incoming.complete) console.error(error);
-        if (error instanceof WebAssembly.RuntimeError) options.onDatabaseLost?.();
         return json({ message: 'Internal server error' }, 500);
       })
       .then((response) => reply(response, outgoing, incoming.method === 'HEAD'))

@@ -19,16 +19,24 @@ export async function runTimedWork(backend: Backend): Promise<void> {
   const jobs = await db.query<{ command: string }>(
     'select command from cron.job where active order by jobid',
   );
+  // One that fails holds up no other.
+  const failures: unknown[] = [];
+  const note = (error: unknown) => failures.push(error);
   for (const { command } of jobs.rows) {
-    await db.query(command.replace('now()', '$1'), [new Date(backend.now()).toISOString()]);
+    const at = new Date(backend.now()).toISOString();
+    await db.query(command.replace('now()', '$1'), [at]).catch(note);
   }
   const { rows } = await db.query<Call>(
     'delete from net.http_request_queue returning url, body, headers',
   );
   for (const { url, body, headers } of rows) {
-    const response = await fetch(url, { method: 'POST', headers, body: JSON.stringify(body) });
-    if (!response.ok) console.error(`${url}: ${response.status} ${await response.text()}`);
+    const call = async () => {
+      const response = await fetch(url, { method: 'POST', headers, body: JSON.stringify(body) });
+      if (!response.ok) console.error(`${url}: ${response.status} ${await response.text()}`);
+    };
+    await call().catch(note);
   }
+  if (failures.length > 0) throw new AggregateError(failures);
 }
 
 /** Does the timed work now and every minute, as the hosted scheduler does. */

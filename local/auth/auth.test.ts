@@ -106,7 +106,10 @@ test('a bot check is asked for when it is on, and serves once', async () => {
 test('requests that make no sense get an answer, not a failure', async () => {
   const { backend } = people;
   const ask = async (path: string, body: string, method = 'POST') => {
-    const reply = await fetch(`${backend.url}/auth/v1/${path}`, { method, body });
+    const reply = await fetch(`${backend.url}/auth/v1/${path}`, {
+      method,
+      body: body || undefined,
+    });
     return [reply.status, (await reply.json()).error_code];
   };
   expect(await ask('signup', '{')).toEqual([400, 'bad_json']);
@@ -118,6 +121,8 @@ test('requests that make no sense get an answer, not a failure', async () => {
     'weak_password',
   ]);
   expect(await ask('token?grant_type=nothing', '{}')).toEqual([400, 'validation_failed']);
+  expect(await ask('token?grant_type=constructor', '{}')).toEqual([400, 'validation_failed']);
+  expect(await ask('callback?code=%00&state=%00', '', 'GET')).toEqual([400, 'validation_failed']);
   expect(await ask('token?grant_type=refresh_token', '{"refresh_token":"1-x"}')).toEqual([
     400,
     'refresh_token_not_found',

@@ -29,8 +29,17 @@ const CONSTRAINTS: Record<string, [code: string, message: string]> = {
   users_phone_key: ['phone_exists', 'A user with this phone number has already been registered'],
 };
 
+interface DatabaseError {
+  constraint?: string;
+  code?: string;
+  message: string;
+}
+
 /** Two requests may claim one address at once: the unique rule then decides, and this names it. */
 export function fromDatabase(error: unknown): AuthError | null {
-  const known = CONSTRAINTS[(error as { constraint?: string }).constraint ?? ''];
+  const { constraint = '', code, message } = error as DatabaseError;
+  // A value that the database can't hold.
+  if (code?.startsWith('22')) return new AuthError(400, 'validation_failed', message);
+  const known = CONSTRAINTS[constraint];
   return known ? new AuthError(422, ...known) : null;
 }

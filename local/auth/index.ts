@@ -84,7 +84,8 @@ async function describeSettings() {
 }
 
 async function grant(call: Call) {
-  const handler = GRANTS[call.url.searchParams.get('grant_type') ?? ''];
+  const type = call.url.searchParams.get('grant_type') ?? '';
+  const handler = Object.hasOwn(GRANTS, type) && GRANTS[type];
   if (!handler) throw new AuthError(400, 'validation_failed', 'unsupported_grant_type');
   return handler(call);
 }

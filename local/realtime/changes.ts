@@ -127,7 +127,7 @@ export class Changes {
     for (const subscription of subscriber.subscriptions) {
       const { table, event, filters } = subscription;
       if (table.entity !== change.entity) continue;
-      if (event !== '*' && event.toUpperCase() !== change.type) continue;
+      if (event !== '*' && event !== change.type) continue;
       const row = change.record ?? knownOldRow(table, change);
       const fits = await Promise.all(filters.map((each) => matches(this.backend.db, each, row)));
       if (fits.every(Boolean)) wanted.push(subscription);

@@ -89,7 +89,7 @@ export class Connection {
         const table = await findTable(this.backend.db, rows.schema, rows.table);
         if (!table) continue;
         const filters = await readFilters(this.backend.db, table, claims.role, rows.filter ?? '');
-        subscriptions.push({ id, table, event: rows.event, filters });
+        subscriptions.push({ id, table, event: rows.event.toUpperCase(), filters });
       }
     } catch (error) {
       return this.reply(message, 'error', { reason: (error as Error).message });

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import type { RealtimePostgresChangesPayload, SupabaseClient } from '@supabase/supabase-js';
 import { createClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -146,6 +147,20 @@ test.each([
   const { state, channel } = await follow(awa.client, { filter }, awa.token);
   expect(state).toContain(`CHANNEL_ERROR: ${reason}`);
   await awa.client.removeChannel(channel);
+});
+
+test('a subscription without an event is refused, and others go on hearing', async () => {
+  const witness = await follow(awa.client, {}, awa.token);
+  const address = `${backend.url.replace('http', 'ws')}/realtime/v1/websocket`;
+  const socket = new WebSocket(`${address}?vsn=2.0.0&apikey=${backend.anonKey}`);
+  await once(socket, 'open');
+  const config = { postgres_changes: [{ event: null, schema: 'public', table: 'notes' }] };
+  socket.send(JSON.stringify(['1', '1', 'realtime:x', 'phx_join', { config }]));
+  const [reply] = await once(socket, 'message');
+  expect(String(reply)).toContain('"status":"error"');
+  await settle(witness);
+  socket.close();
+  await witness.channel.unsubscribe();
 });
 
 test('a token that has run out hears nothing until it is renewed', async () => {
