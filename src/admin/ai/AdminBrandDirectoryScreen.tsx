@@ -43,17 +43,7 @@ export function AdminBrandDirectoryScreen() {
       title={t('screens:SCREEN-237.title')}
       subtitle={t('screens:SCREEN-237.description')}
     >
-      {draft && (
-        <BrandForm
-          draft={draft}
-          onClose={(done) => {
-            // Saved after "back", it must not close the form that was opened since.
-            setDraft((now) => (now === draft ? undefined : now));
-            if (done) setNotice({ text: done, tone: 'success' });
-          }}
-        />
-      )}
-      {/* Stay below the form, with their searches and as far as they were scrolled. */}
+      {/* Stay behind the form, with their searches and as far as they were scrolled. */}
       <View style={[styles.column, draft && styles.hidden]}>
         <AdminTabBar
           value={tab}
@@ -88,6 +78,17 @@ export function AdminBrandDirectoryScreen() {
           />
         </View>
       </View>
+      {/* After the lists: the keyboard goes on from where it was in them. */}
+      {draft && (
+        <BrandForm
+          draft={draft}
+          onClose={(done) => {
+            // Saved after "back", it must not close the form that was opened since.
+            setDraft((now) => (now === draft ? undefined : now));
+            if (done) setNotice({ text: done, tone: 'success' });
+          }}
+        />
+      )}
     </AdminSidebarShell>
   );
 }

@@ -22,8 +22,10 @@ export function DeleteSection({
 }) {
   const { t } = useTranslation('admin');
   const [rationale, setRationale] = useState('');
-  const { ask, error, question } = useConfirmed(() =>
-    changeEntity(entity, () => applyDecision(entity, 'DELETE', { rationale })),
+  const { ask, error, question } = useConfirmed(
+    () => changeEntity(entity, () => applyDecision(entity, 'DELETE', { rationale })),
+    undefined,
+    { toast: true },
   );
   if (isDeleted) {
     return (

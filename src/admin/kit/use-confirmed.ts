@@ -3,11 +3,16 @@ import { useAction } from '#/ui/use-action';
 
 /**
  * Something that is checked, asked about in a `ConfirmSheet`, and then done. `error` stands beside the form,
- * which keeps what was typed. `check` throws a `FormError` for what has to be corrected first.
+ * which keeps what was typed. `check` throws a `FormError` for what has to be corrected first. `toast` tells a
+ * failure on top of the screen, too: for a form that goes when a colleague was faster.
  */
-export function useConfirmed(work: () => Promise<unknown>, check?: () => void) {
+export function useConfirmed(
+  work: () => Promise<unknown>,
+  check?: () => void,
+  options?: { toast?: boolean },
+) {
   const [isAsking, setAsking] = useState(false);
-  const doing = useAction(work);
+  const doing = useAction(work, options);
   const checking = useAction(async () => {
     check?.();
     setAsking(true);
