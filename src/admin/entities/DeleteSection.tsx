@@ -22,10 +22,8 @@ export function DeleteSection({
 }) {
   const { t } = useTranslation('admin');
   const [rationale, setRationale] = useState('');
-  const { ask, error, question } = useConfirmed(
-    () => changeEntity(entity, () => applyDecision(entity, 'DELETE', { rationale })),
-    undefined,
-    { toast: true },
+  const { ask, error, question } = useConfirmed(() =>
+    changeEntity(entity, () => applyDecision(entity, 'DELETE', { rationale })),
   );
   if (isDeleted) {
     return (

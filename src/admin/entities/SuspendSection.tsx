@@ -20,7 +20,6 @@ export function SuspendSection({ entity }: { entity: Entity }) {
     () =>
       changeEntity(entity, () => applyDecision(entity, 'SUSPEND', { days: typed(), rationale })),
     typed,
-    { toast: true },
   );
   return (
     <Section title={t('moderationCase.actions.suspend')} error={error}>

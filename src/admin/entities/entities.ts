@@ -29,7 +29,7 @@ export async function changeEntity(entity: Entity, change: () => Promise<unknown
   try {
     await change();
   } catch (error) {
-    void refreshEntity(entity);
+    await refreshEntity(entity);
     throw error;
   }
   await refreshEntity(entity);

@@ -1,18 +1,30 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { errorText } from '#/core/errors';
+import { showToast } from '#/ui/toast';
 import { useAction } from '#/ui/use-action';
 
 /**
  * Something that is checked, asked about in a `ConfirmSheet`, and then done. `error` stands beside the form,
- * which keeps what was typed. `check` throws a `FormError` for what has to be corrected first. `toast` tells a
- * failure on top of the screen, too: for a form that goes when a colleague was faster.
+ * which keeps what was typed. `check` throws a `FormError` for what has to be corrected first.
  */
-export function useConfirmed(
-  work: () => Promise<unknown>,
-  check?: () => void,
-  options?: { toast?: boolean },
-) {
+export function useConfirmed(work: () => Promise<unknown>, check?: () => void) {
   const [isAsking, setAsking] = useState(false);
-  const doing = useAction(work, options);
+  const isGone = useRef(false);
+  useEffect(() => {
+    isGone.current = false;
+    return () => {
+      isGone.current = true;
+    };
+  }, []);
+  const doing = useAction(async () => {
+    try {
+      await work();
+    } catch (failure) {
+      // A colleague was faster, and the form made room for what they did.
+      if (isGone.current) showToast(errorText(failure), 'danger');
+      throw failure;
+    }
+  });
   const checking = useAction(async () => {
     check?.();
     setAsking(true);
