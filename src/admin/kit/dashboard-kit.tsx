@@ -195,7 +195,8 @@ const styles = StyleSheet.create({
   action: { minHeight: minTouchTarget, justifyContent: 'center' },
   shrink: { flexShrink: 1 },
   tileHead: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  lowTile: { padding: 12 },
+  // Room for words as long as "Contestations" beside the icon of a narrow phone.
+  lowTile: { padding: spacing.sm },
   start: { justifyContent: 'flex-start' },
   tileIcon: {
     width: minTouchTarget,
