@@ -82,9 +82,19 @@ function switchTo(language: Language): Promise<boolean> {
 
 const PATIENCE_MS = 5000;
 
-/** Waits for texts of another language, but not for long: French stands in until they come. */
-const orFrench = (texts: Promise<unknown>) =>
-  Promise.race([texts, new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
+let patience: Promise<unknown> | undefined;
+
+/**
+ * Waits for texts of another language, but not for long: French stands in until they come. What is asked for
+ * while others are still missing has no patience of its own.
+ */
+function orFrench(texts: Promise<unknown>) {
+  patience ??= new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
+  const there = texts.then(() => {
+    patience = undefined;
+  });
+  return Promise.race([there, patience]);
+}
 
 let screenTexts: Promise<void> | undefined;
 

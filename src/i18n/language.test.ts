@@ -78,11 +78,13 @@ test('texts name the brand, count as the language does and fall back to French',
 test('French is shown while the texts of another language hang, and then that language', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   /** Lets time pass until this has ended. */
+  let waited = 0;
   const later = async <T>(work: Promise<T>) => {
     let isOver = false;
     void work.then(() => (isOver = true));
     while (!isOver) {
-      vi.advanceTimersByTime(5000);
+      if (vi.getTimerCount() > 0) waited += 1000;
+      vi.advanceTimersByTime(1000);
       await new Promise(setImmediate);
     }
     return work;
@@ -93,6 +95,7 @@ test('French is shown while the texts of another language hang, and then that la
     const { default: i18n, loadScreenTexts } = await later(start('en'));
     await later(loadScreenTexts());
     expect(i18n.t('feed:main.home')).toBe('Accueil');
+    expect(waited, 'both parts together').toBe(5000);
     arrive({ default: {} });
     await expect.poll(() => i18n.t('feed:main.home')).toBe('Home');
   } finally {

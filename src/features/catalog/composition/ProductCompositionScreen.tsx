@@ -61,8 +61,9 @@ function Composition({ productId, actor }: { productId: string; actor: ActiveAct
   };
   const save = useAction(async () => {
     await changeComposition(productId, removedIds, additions);
-    setAdditions([]);
-    setRemovedIds([]);
+    // What was chosen meanwhile is still to be saved.
+    setAdditions((all) => all.filter((addition) => !additions.includes(addition)));
+    setRemovedIds((all) => all.filter((id) => !removedIds.includes(id)));
     await query.refetch();
     void queryClient.invalidateQueries({ queryKey: ['product', productId] });
   });

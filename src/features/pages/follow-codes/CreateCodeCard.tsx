@@ -60,8 +60,9 @@ function CodeForm({ pageId, stats }: { pageId: string; stats: FollowCodeStats })
   const create = useAction(
     async () => {
       await createFollowCode(pageId, label, isChosen ? code : null);
-      setLabel('');
-      setCode('');
+      // What was typed meanwhile is for the next one.
+      setLabel((now) => (now === label ? '' : now));
+      setCode((now) => (now === code ? '' : now));
     },
     { describe: (error) => errorText(error, t('followCode.createError')), about: stats.usedSlots },
   );
