@@ -7,6 +7,7 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
+import { breakable } from '../kit/breakable';
 import { Feedback, Moved, SaveButton, SwitchChip } from '../kit/editor-parts';
 import { useEditor } from '../kit/use-editor';
 import {
@@ -53,8 +54,7 @@ export function PriceRow({
           <Txt weight="semibold">{label}</Txt>
           {sublabel && (
             <Txt size="sm" color="textSecondary">
-              {/* A long code breaks between its words. */}
-              {sublabel.replaceAll('_', '_\u200b')}
+              {breakable(sublabel)}
             </Txt>
           )}
         </View>

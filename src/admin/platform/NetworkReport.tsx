@@ -7,6 +7,7 @@ import { RelativeTime } from '#/ui/RelativeTime';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
+import { breakable } from '../kit/breakable';
 import { Card, KpiTile, ListRow, Pill, ResponsiveRow, SectionHeader } from '../kit/dashboard-kit';
 import { figure, latestHours, type NetworkHealthReport, percent, shareOf } from './network-health';
 
@@ -48,7 +49,7 @@ export function NetworkReport({ report }: { report: NetworkHealthReport }) {
           <Row
             key={row.route}
             icon="git-network-outline"
-            title={row.route}
+            title={breakable(row.route)}
             subtitle={`${requests(row)} · ${t('networkHealth.maxMs', { max: row.max_ms })}`}
             requests={row}
           />
@@ -153,7 +154,7 @@ function Row({
   return (
     <ListRow
       {...row}
-      titleLines={2}
+      titleLines={3}
       subtitleLines={4}
       trailing={<Txt weight="semibold">{percent(stalled, total, i18n.language)}</Txt>}
     />
