@@ -7,7 +7,7 @@ const signIn = (address: string) => `/(auth)/signin?returnTo=${encodeURIComponen
 
 test.each([
   // address, for a visitor, signed in
-  ['/', '/', '/'],
+  ['/?x=1', '/?x=1', '/(app)/(feed)?x=1'],
   [`/page/${id}?tab=avis`, signIn(`/page/${id}?tab=avis`), `/(app)/page/${id}?tab=avis`],
   ['/page/maison.nia', '/(public)/page/maison.nia', '/(app)/page/maison.nia'],
   [`/produit/${id}`, `/(public)/produit/${id}`, `/(app)/produit/${id}`],

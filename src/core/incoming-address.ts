@@ -21,7 +21,8 @@ export function settleAddress(address: string, signedIn: boolean): string {
   const [path = '', ...query] = address.split('?');
   const segments = path.split('/').filter(Boolean);
   const [area, value] = segments;
-  if (!area) return address;
+  // The start page's own code is for strangers.
+  if (!area) return signedIn ? ['/(app)/(feed)', ...query].join('?') : address;
   const signIn = `/(auth)/signin?returnTo=${encodeURIComponent(address)}`;
   if (segments.length === 2 && SHARED.has(area)) {
     // Visitors see a Page by its handle; its id stands in the addresses of those who are signed in.

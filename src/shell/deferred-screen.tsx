@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { networkText } from '#/core/errors';
+import { classifySupabaseError, errorText } from '#/core/errors';
 import { takeOverFirstScreen } from '#/platform/landing';
 import { ErrorState, LoadingState } from '#/ui/states';
 
@@ -27,7 +27,7 @@ export function deferScreen(
 function DeferredScreen({ source, screenProps }: { source: Source; screenProps: object }) {
   const [Opened, setOpened] = useState(() => source.screen ?? source.loaded());
   const [tries, setTries] = useState(1);
-  const [failure, setFailure] = useState({ tries: 0, online: 0, text: '' });
+  const [failure, setFailure] = useState({ tries: 0, isReplaced: false, text: '' });
 
   useEffect(() => {
     if (source.screen ?? source.loaded()) return;
@@ -41,11 +41,8 @@ function DeferredScreen({ source, screenProps }: { source: Source; screenProps: 
         console.error(error);
         // What the page has shown so far would cover the way to try again.
         takeOverFirstScreen();
-        setFailure(({ online }) => ({
-          tries,
-          online: online + Number(navigator.onLine),
-          text: networkText(),
-        }));
+        const isReplaced = classifySupabaseError(String(error)) === 'appReplaced';
+        setFailure({ tries, isReplaced, text: errorText(error) });
       },
     );
   }, [source, tries]);
@@ -59,9 +56,7 @@ function DeferredScreen({ source, screenProps }: { source: Source; screenProps: 
   }, [hasFailed]);
 
   function retry() {
-    // What keeps failing with a connection may have been replaced by a newer version, which a reload gets.
-    // Without one a reload would only lose what was typed so far.
-    if (failure.online > 1 && navigator.onLine) window.location.reload();
+    if (failure.isReplaced) window.location.reload();
     else setTries(tries + 1);
   }
 

@@ -14,15 +14,15 @@ const PARTS = [
 ];
 
 test.each([
-  ['/', false, 'routes/index'],
-  ['/', true, 'routes/(app)/(feed)/index'],
-  ['/(auth)/signin?returnTo=%2Fcart', false, 'routes/(auth)/signin'],
-  ['/(public)/page/maison.nia', false, 'routes/(public)/page/[handle]'],
-  ['/(app)/page/7', true, 'routes/(app)/page/[id]/index'],
-  ['/post/7#comments', true, 'routes/(app)/(feed)/post/[id]'],
-  ['/post/new', true, 'routes/(app)/(feed)/post/new'],
-  ['/post', true, undefined],
-  ['/screens', true, undefined],
-])('%s (signed in: %s) shows %s', (address, isSignedIn, part) => {
-  expect(partAt(address, isSignedIn, PARTS)).toBe(part);
+  ['/', 'routes/index'],
+  ['/(app)/(feed)?x=1', 'routes/(app)/(feed)/index'],
+  ['/(auth)/signin?returnTo=%2Fcart', 'routes/(auth)/signin'],
+  ['/(public)/page/maison.nia', 'routes/(public)/page/[handle]'],
+  ['/(app)/page/7', 'routes/(app)/page/[id]/index'],
+  ['/post/7#comments', 'routes/(app)/(feed)/post/[id]'],
+  ['/post/new', 'routes/(app)/(feed)/post/new'],
+  ['/post', undefined],
+  ['/screens', undefined],
+])('%s shows %s', (address, part) => {
+  expect(partAt(address, PARTS)).toBe(part);
 });

@@ -4,10 +4,10 @@ const isGroup = (segment: string) => segment.startsWith('(');
  * The part of the app that shows the screen at a settled address; undefined for none. `parts` has the
  * route files' names among others, such as "routes/(app)/post/[id]".
  */
-export function partAt(address: string, isSignedIn: boolean, parts: string[]): string | undefined {
+export function partAt(address: string, parts: string[]): string | undefined {
   const asked = address.split(/[?#]/)[0]!.split('/').filter(Boolean);
-  // The start page greets strangers; members have the feed at the same address.
-  if (asked.length === 0) return isSignedIn ? 'routes/(app)/(feed)/index' : 'routes/index';
+  // The feed has the same address, but for its groups.
+  if (asked.length === 0) return 'routes/index';
   const fits = (part: string) => {
     const [area, ...route] = part.split('/');
     if (area !== 'routes') return false;

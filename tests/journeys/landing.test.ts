@@ -77,3 +77,17 @@ test('a screen whose code does not arrive can be asked for again', async () => {
   await retry.click();
   await page.getByRole('button', { name: 'Continuer avec Google' }).waitFor();
 });
+
+test('who has the page open while a release takes away its code gets the new one', async () => {
+  const page = await place.device();
+  await page.goto('/');
+  const code = '**/signin-*.js';
+  await page.route(code, (route) => route.fulfill({ status: 404 }));
+  await page.getByRole('button', { name: 'Commencer →' }).click();
+  await page.getByText('Une nouvelle version est disponible.').waitFor();
+  await page.unroute(code);
+  const reloaded = page.waitForEvent('load');
+  await page.getByRole('button', { name: 'Réessayer' }).click();
+  await reloaded;
+  await page.getByRole('button', { name: 'Continuer avec Google' }).waitFor();
+});

@@ -73,9 +73,28 @@ test.each([
 test('whoever has a session never sees the start page', async () => {
   const page = await place.open(await makePerson(place.backend));
   const arrive = await holdBack(page, APP);
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
   await page.reload({ waitUntil: 'commit' });
   await page.getByText('Orvelle').waitFor();
   expect(await page.getByRole('heading').count()).toBe(0);
   arrive();
   await page.getByText('Aucune publication').waitFor();
+  // Nor pays for its code.
+  expect(asked.filter((address) => /\/start-\w+\.js$/.test(address))).toEqual([]);
 });
+
+test.each(['packages', 'app', 'start'])(
+  'the app starts though its file %s fails once',
+  async (name) => {
+    const page = await place.device();
+    const failed: string[] = [];
+    await page.route(`**/js/web/${name}-*.js`, async (route) => {
+      if (failed.push(name) === 1) await route.abort();
+      else await route.continue();
+    });
+    await page.goto('/');
+    await page.locator('#root h1').waitFor();
+    expect(failed.length).toBeGreaterThan(1);
+  },
+);

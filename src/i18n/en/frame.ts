@@ -66,6 +66,7 @@ export default {
     network:
       "We can't reach our server from your network right now. Try another connection (a different Wi-Fi, or mobile data from another carrier), then try again in a few minutes.",
     offline: 'No Internet connection. Check your network, then try again.',
+    appReplaced: 'A new version is available. Reload the page to continue.',
   },
   imagePicker: {
     someFailed_one:

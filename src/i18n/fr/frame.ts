@@ -64,6 +64,7 @@ export default {
     network:
       "Impossible de joindre notre serveur depuis ton réseau pour le moment. Essaie une autre connexion (autre Wi-Fi, ou données mobiles d'un autre opérateur), puis réessaie dans quelques minutes.",
     offline: 'Pas de connexion Internet. Vérifie ton réseau, puis réessaie.',
+    appReplaced: 'Une nouvelle version est disponible. Recharge la page pour continuer.',
   },
   imagePicker: {
     someFailed_one:
