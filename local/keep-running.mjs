@@ -2,7 +2,8 @@ import { spawn } from 'node:child_process';
 import { join } from 'node:path';
 
 const STOP_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'];
-const MOST_CRASHES = 6;
+const MOST_FAILED_STARTS = 6;
+const LONGEST_PAUSE = 15;
 const GOOD_RUN = 60_000;
 
 /**
@@ -12,6 +13,7 @@ const GOOD_RUN = 60_000;
 export function keepRunning(module, options) {
   let running;
   let crashes = 0;
+  let failedStarts = 0;
   let stopping = false;
 
   function start(options) {
@@ -30,11 +32,13 @@ export function keepRunning(module, options) {
       if (stopping || !isCrash) process.exit(code ?? 1);
       if (Date.now() - began > GOOD_RUN) crashes = 0;
       crashes += 1;
-      if (crashes === MOST_CRASHES) {
-        console.error(`The system has crashed ${crashes} times in a row: giving up.`);
+      // Once up it has served people, whatever ended it.
+      failedStarts = isUp ? 0 : failedStarts + 1;
+      if (failedStarts === MOST_FAILED_STARTS) {
+        console.error(`The system has crashed ${failedStarts} times at its start: giving up.`);
         process.exit(1);
       }
-      const pause = 2 ** (crashes - 1) - 1;
+      const pause = Math.min(2 ** (crashes - 1) - 1, LONGEST_PAUSE);
       console.error(
         `The system has crashed (${signal ?? code}): starting again${pause ? ` in ${pause} s` : ''}.`,
       );
