@@ -28,11 +28,14 @@ export function LoadingState({ label }: { label?: string }) {
 export function EmptyState({
   icon = 'sparkles-outline',
   title,
+  heading,
   text,
   children,
 }: {
   icon?: IconName;
   title?: string;
+  /** Makes the title the screen's, where it has no other. */
+  heading?: 1;
   text?: string;
   /** What to do about it: usually one `Button`. */
   children?: ReactNode;
@@ -42,7 +45,7 @@ export function EmptyState({
     <View style={styles.state}>
       <Emblem icon={icon} />
       <View style={styles.words}>
-        <Txt weight="semibold" center>
+        <Txt heading={heading} weight="semibold" center>
           {title ?? t('emptyTitle')}
         </Txt>
         {text && (

@@ -49,7 +49,7 @@ function ProductDetail({ id, actor }: { id: string; actor: ActiveActor }) {
     <Screen onBack={query.data === null ? undefined : goBack}>
       <Loaded query={query}>
         {() => (
-          <EmptyState icon="pricetag-outline" title={t('productDetail.notFound')}>
+          <EmptyState icon="pricetag-outline" heading={1} title={t('productDetail.notFound')}>
             <Button kind="ghost" title={t('common:back')} onPress={goBack} />
           </EmptyState>
         )}

@@ -75,7 +75,7 @@ function RangeDetail({ id, actor }: { id: string; actor: ActiveActor }) {
             shown ? (
               <RangeBody range={shown} actor={actor} canBuy={canBuy} />
             ) : (
-              <EmptyState icon="albums-outline" title={t('addRange.notFound')}>
+              <EmptyState icon="albums-outline" heading={1} title={t('addRange.notFound')}>
                 <Button kind="secondary" title={t('common:back')} onPress={goBack} />
               </EmptyState>
             )

@@ -51,7 +51,7 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
     }
     return (
       <Screen onBack={leaveShop}>
-        <EmptyState icon="storefront-outline" title={t('shopHome.notAvailable')}>
+        <EmptyState icon="storefront-outline" heading={1} title={t('shopHome.notAvailable')}>
           <Button
             kind="secondary"
             title={t('shopHome.backToPageLink')}
@@ -65,7 +65,7 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
   return (
     <Screen onBack={leaveShop}>
       {isMissing ? (
-        <EmptyState icon="storefront-outline" title={t('pages:publicPage.notFound')} />
+        <EmptyState icon="storefront-outline" heading={1} title={t('pages:publicPage.notFound')} />
       ) : (
         <Loaded<unknown> query={reads.find(({ data }) => data === undefined) ?? settings}>
           {() => null}

@@ -55,7 +55,7 @@ function PageNotFound() {
   const { t } = useTranslation(['pages', 'common']);
   return (
     <Screen>
-      <EmptyState icon="storefront-outline" title={t('publicPage.notFound')}>
+      <EmptyState icon="storefront-outline" heading={1} title={t('publicPage.notFound')}>
         <Button kind="ghost" title={t('common:back')} onPress={leavePage} />
       </EmptyState>
     </Screen>

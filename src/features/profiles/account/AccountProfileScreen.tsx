@@ -79,7 +79,7 @@ function Unavailable({ icon, text }: { icon: IconName; text: string }) {
   const { t } = useTranslation('common');
   return (
     <Screen>
-      <EmptyState icon={icon} title={text}>
+      <EmptyState icon={icon} heading={1} title={text}>
         <Button kind="ghost" title={t('back')} onPress={goBack} />
       </EmptyState>
     </Screen>
