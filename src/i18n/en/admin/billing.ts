@@ -3,7 +3,7 @@ import type fr from '../../fr/admin/billing';
 export default {
   subscriptions: {
     scopeNote:
-      "Revenue and payments: coming soon (Mobile Money not wired up yet). For now, manual assignment of a Page's or Profile's subscription tier.",
+      "Mobile Money payments arrive here by themselves. A Page's or Profile's tier can also be assigned by hand.",
     toCheck: {
       title: 'Payments to handle',
       hint: 'Plans that were asked of the team, and money that came in for nothing: to be refunded.',

@@ -75,8 +75,7 @@ export default {
       HIGH: 'High',
     },
     subscriptionTierTitle: 'Subscription tier',
-    subscriptionTierHint:
-      'Manual assignment — no real payment is processed yet (Mobile Money coming soon).',
+    subscriptionTierHint: 'Manual assignment: no payment is requested.',
     subscriptionTierSaved: 'Tier updated.',
     subscriptionTierLabels: {
       FREE: 'Free',

@@ -2,7 +2,7 @@
 export default {
   subscriptions: {
     scopeNote:
-      "Revenus et paiements : à venir (Mobile Money non encore branché). Pour l'instant, attribution manuelle du palier d'abonnement d'une Page ou d'un Profil.",
+      "Les paiements par Mobile Money arrivent ici d'eux-mêmes. Le palier d'une Page ou d'un Profil peut aussi être attribué à la main.",
     toCheck: {
       title: 'Paiements à traiter',
       hint: "Des formules demandées à l'équipe, et de l'argent arrivé sans rien donner en échange : à rembourser.",

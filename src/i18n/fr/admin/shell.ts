@@ -77,8 +77,7 @@ export default {
       HIGH: 'Élevée',
     },
     subscriptionTierTitle: "Palier d'abonnement",
-    subscriptionTierHint:
-      "Attribution manuelle — aucun paiement réel n'est traité (bientôt via Mobile Money).",
+    subscriptionTierHint: "Attribution manuelle : aucun paiement n'est demandé.",
     subscriptionTierSaved: 'Palier mis à jour.',
     subscriptionTierLabels: {
       FREE: 'Gratuit',
