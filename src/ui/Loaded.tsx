@@ -27,7 +27,7 @@ interface Props<T> {
  */
 export function Loaded<T>({
   query,
-  loading = <LoadingState />,
+  loading,
   failure,
   children,
 }: Props<T> & {
@@ -37,7 +37,8 @@ export function Loaded<T>({
   loading?: ReactNode;
 }) {
   if (query.data !== undefined) return children(query.data);
-  return query.error ? <QueryError query={query} message={failure} /> : loading;
+  if (query.error) return <QueryError query={query} message={failure} />;
+  return loading === undefined ? <LoadingState /> : loading;
 }
 
 /**

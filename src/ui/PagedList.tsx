@@ -75,12 +75,12 @@ export function PagedList<T>({
   renderItem,
   header,
   footer,
-  empty = <EmptyState />,
-  loading = <RowSkeletons />,
+  empty,
+  loading,
   columns,
   inset = spacing.md,
   kindOf,
-  onRefresh = query.refetch,
+  onRefresh,
   refreshing = false,
   bottomRoom,
   viewabilityConfigCallbackPairs,
@@ -96,7 +96,7 @@ export function PagedList<T>({
 
   const refresh = async () => {
     setPulled(true);
-    await Promise.resolve(onRefresh()).finally(() => setPulled(false));
+    await Promise.resolve((onRefresh ?? query.refetch)()).finally(() => setPulled(false));
   };
   const loadMore = () => {
     if (query.hasNextPage && !query.isFetching && !query.isFetchNextPageError) {
@@ -107,10 +107,10 @@ export function PagedList<T>({
   const coming = (
     // Rows that reach further out bring this room themselves.
     <SkeletonArea style={{ paddingHorizontal: Math.max(0, spacing.md - inset) }}>
-      {loading}
+      {loading === undefined ? <RowSkeletons /> : loading}
     </SkeletonArea>
   );
-  let nothing = empty;
+  let nothing = empty ?? <EmptyState />;
   if (query.data === undefined) {
     nothing = query.error ? <QueryError query={query} /> : coming;
   }

@@ -27,20 +27,23 @@ const breathe = (toValue: number) =>
 let shown = 0;
 let breathing: Animated.CompositeAnimation | undefined;
 
+function beginBreath() {
+  if (shown++ === 0) {
+    breathing = Animated.loop(Animated.sequence([breathe(0.35), breathe(FULL)]));
+    breathing.start();
+  }
+  return endBreath;
+}
+
+function endBreath() {
+  if (--shown > 0) return;
+  breathing?.stop();
+  breath.setValue(FULL);
+}
+
 function useBreath() {
   const still = useReducedMotion();
-  useEffect(() => {
-    if (still) return;
-    if (shown++ === 0) {
-      breathing = Animated.loop(Animated.sequence([breathe(0.35), breathe(FULL)]));
-      breathing.start();
-    }
-    return () => {
-      if (--shown > 0) return;
-      breathing?.stop();
-      breath.setValue(FULL);
-    };
-  }, [still]);
+  useEffect(() => (still ? undefined : beginBreath()), [still]);
 }
 
 /** A grey shape in place of a text or picture that is loading. */

@@ -12,7 +12,7 @@ export function goBackOr(route: Href) {
  */
 export function useMoveOn() {
   const navigation = useNavigationContainerRef();
-  return (route: Href, leave = router.back, goOn = () => router.navigate(route)) => {
+  return (route: Href, leave = router.back, goOn?: () => void) => {
     if (!router.canGoBack()) {
       router.replace(route);
       return;
@@ -22,7 +22,7 @@ export function useMoveOn() {
     const stop = navigation.addListener('state', () => {
       stop();
       // By default nothing is opened twice: people may have come from there.
-      setTimeout(goOn);
+      setTimeout(goOn ?? (() => router.navigate(route)));
     });
     leave();
   };

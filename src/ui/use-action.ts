@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query';
-import { useEffect, useRef } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import { errorText, isUnanswered } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { showToast } from './toast';
@@ -54,6 +54,20 @@ class ActionError extends Error {
   }
 }
 
+/** Does the work unless it is running already, and tells whether it succeeded. */
+async function runOnce(running: RefObject<boolean>, work: () => Promise<unknown>) {
+  if (running.current) return false;
+  running.current = true;
+  try {
+    await work();
+    return true;
+  } catch {
+    return false;
+  } finally {
+    running.current = false;
+  }
+}
+
 /**
  * Something that a person does and that may fail: saving, sending, deleting. What follows a success,
  * such as leaving the screen, belongs at the end of `work`. Throw a `FormError` for what has to be
@@ -84,18 +98,7 @@ export function useAction<Input extends unknown[]>(
     if (isOutdated) reset();
   }, [isOutdated, reset]);
   return {
-    run: async (...input) => {
-      if (running.current) return false;
-      running.current = true;
-      try {
-        await mutateAsync({ work: () => work(...input), about });
-        return true;
-      } catch {
-        return false;
-      } finally {
-        running.current = false;
-      }
-    },
+    run: (...input) => runOnce(running, () => mutateAsync({ work: () => work(...input), about })),
     busy: isPending,
     error: isOutdated ? null : (error?.message ?? null),
     reset: () => {

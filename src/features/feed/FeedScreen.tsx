@@ -1,5 +1,5 @@
 import { router, useIsFocused } from 'expo-router';
-import { type RefObject, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -81,13 +81,6 @@ function Home({ actor }: { actor: ActiveActor }) {
     list.current?.scrollToTop();
     void refresh();
   };
-  const tourStep = (key: 'scan' | 'publish', target: RefObject<View | null>) => ({
-    key,
-    target,
-    title: t(`homeTour.${key}.title`),
-    body: t(`homeTour.${key}.body`),
-    highlight: t(`homeTour.${key}.highlight`),
-  });
   const cardHandlers = {
     ...handlers,
     open: ({ id }: { id: string }) =>
@@ -129,7 +122,22 @@ function Home({ actor }: { actor: ActiveActor }) {
       <GuidedTour
         visible={tour.visible && isFocused}
         onFinish={tour.finish}
-        steps={[tourStep('scan', scan), tourStep('publish', publish)]}
+        steps={[
+          {
+            key: 'scan',
+            target: scan,
+            title: t('homeTour.scan.title'),
+            body: t('homeTour.scan.body'),
+            highlight: t('homeTour.scan.highlight'),
+          },
+          {
+            key: 'publish',
+            target: publish,
+            title: t('homeTour.publish.title'),
+            body: t('homeTour.publish.body'),
+            highlight: t('homeTour.publish.highlight'),
+          },
+        ]}
       />
     </View>
   );

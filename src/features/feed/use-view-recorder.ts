@@ -21,14 +21,15 @@ export function useViewRecorder(actor: ActiveActor, items: FeedItem[]) {
         ),
     })),
   );
-  const record = useEffectEvent(() => {
+  const record = useEffectEvent(async () => {
     // A refresh puts other posts into rows that stay in view, of which the list says nothing.
     for (const id of tracker.takeNew(items.map(({ post }) => post.id))) {
-      recordPostView(id, 'FEED', actor).catch(() => undefined);
+      // One after the other: many at once would hold up the scrolling, and what the feed itself loads.
+      await recordPostView(id, 'FEED', actor).catch(() => undefined);
     }
   });
   useEffect(() => {
-    const timer = setInterval(() => record(), 1000);
+    const timer = setInterval(() => void record(), 1000);
     return () => clearInterval(timer);
   }, []);
   return pairs;

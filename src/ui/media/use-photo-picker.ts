@@ -21,6 +21,22 @@ export interface PickRequest {
   base64?: boolean;
 }
 
+async function choose({ from = 'gallery', limit = 1, quality = 1, base64 = false }: PickRequest) {
+  const none: PickedAsset[] = [];
+  const failed = (errorKey: ImagePickerErrorKey) => ({ photos: none, errorKey });
+  try {
+    const open = from === 'camera' ? takePhoto : pickFromLibrary;
+    const assets = await open({ limit, quality, base64 });
+    if (assets === 'denied') return failed(`${from}PermissionDenied`);
+    const { allowed, rejected } = partitionAllowedImages(assets);
+    if (rejected.length === 0) return { photos: allowed.slice(0, limit), errorKey: null };
+    if (allowed.length === 0) return failed('unsupportedFormat');
+    return { photos: allowed.slice(0, limit), errorKey: 'unsupportedFormatSome' as const };
+  } catch {
+    return failed('failed');
+  }
+}
+
 const nextTurn = () => new Promise((resolve) => setTimeout(resolve, 0));
 
 /** Lets a person choose or take photos, checks their format and prepares them. Never throws. */
@@ -37,28 +53,13 @@ export function usePhotoPicker() {
 
   /** The chosen photos in an accepted format, in order; empty when the person cancelled. */
   const pick = async (request: PickRequest = {}): Promise<PickedAsset[]> => {
-    const { from = 'gallery', limit = 1, quality = 1, base64 = false } = request;
     clearError();
-    if (limit < 1) return [];
+    if ((request.limit ?? 1) < 1) return [];
     setPicking(true);
-    try {
-      const open = from === 'camera' ? takePhoto : pickFromLibrary;
-      const assets = await open({ limit, quality, base64 });
-      if (assets === 'denied') {
-        setErrorKey(`${from}PermissionDenied`);
-        return [];
-      }
-      const { allowed, rejected } = partitionAllowedImages(assets);
-      if (rejected.length > 0) {
-        setErrorKey(allowed.length > 0 ? 'unsupportedFormatSome' : 'unsupportedFormat');
-      }
-      return allowed.slice(0, limit);
-    } catch {
-      setErrorKey('failed');
-      return [];
-    } finally {
-      setPicking(false);
-    }
+    const { photos, errorKey } = await choose(request);
+    setErrorKey(errorKey);
+    setPicking(false);
+    return photos;
   };
 
   /** Works on one photo after the other, and keeps those that succeed. */
