@@ -11,26 +11,55 @@ export function ListCell({
   ...view
 }: ViewProps & { index: number; ref: RefObject<View | null> }) {
   useLayoutEffect(() => {
-    putInOrder(ref.current as unknown as HTMLElement, index);
+    noteIndex(ref.current as unknown as HTMLElement, index);
   }, [index, ref]);
   return <View {...view} ref={ref} />;
 }
 
-/** Rows that have not been updated yet keep their old index, so the others are always in order. */
-function putInOrder(cell: HTMLElement, index: number) {
-  cell.dataset.index = String(index);
-  const list = cell.parentElement as HTMLElement;
-  const siblings = Array.from(list.children) as HTMLElement[];
-  const place = siblings.indexOf(cell);
-  const isMisplaced = siblings.some((other, i) => {
-    const theirs = Number(other.dataset.index);
-    return i < place ? theirs > index : theirs < index;
-  });
-  if (!isMisplaced) return;
+/**
+ * Browsers lay out a row anew when it moves in the document, which doubles the work of scrolling: rows wait for a pause.
+ */
+const PAUSE_MS = 150;
+const waiting = new Set<HTMLElement>();
+let pause: ReturnType<typeof setTimeout> | undefined;
 
+function noteIndex(cell: HTMLElement, index: number) {
+  cell.dataset.index = String(index);
+  waiting.add(cell);
+  clearTimeout(pause);
+  // Whoever goes through the list by keyboard is at the next row before any pause.
+  const focused = document.activeElement;
+  if (cell.parentElement?.contains(focused) && focused?.matches(':focus-visible')) putInOrder();
+  else {
+    pause = setTimeout(putInOrder, PAUSE_MS);
+    // A button that moves between the finger's coming and going would not be pressed.
+    document.addEventListener('pointerdown', putInOrder, { capture: true, once: true });
+  }
+}
+
+const indexOf = (cell: Element) => Number((cell as HTMLElement).dataset.index);
+
+/** Moves the rows that wait in between the others, which are in order. */
+function putInOrder() {
+  clearTimeout(pause);
+  for (const cell of waiting) {
+    const siblings = Array.from(cell.parentElement?.children ?? []);
+    const isInOrder = siblings.every(
+      (other, i) => i === 0 || indexOf(siblings[i - 1]!) <= indexOf(other),
+    );
+    if (!isInOrder) {
+      const next = siblings.find(
+        (other) => !waiting.has(other as HTMLElement) && indexOf(other) > indexOf(cell),
+      );
+      move(cell, next ?? null);
+    }
+    waiting.delete(cell);
+  }
+}
+
+function move(cell: HTMLElement, next: Element | null) {
   const focused = document.activeElement as HTMLElement | null;
-  const next = siblings.find((other) => Number(other.dataset.index) > index);
-  list.insertBefore(cell, next ?? null);
+  cell.parentElement?.insertBefore(cell, next);
   // An element that is moved in the document loses the focus.
   if (cell.contains(focused)) focused?.focus({ preventScroll: true });
 }
