@@ -96,10 +96,7 @@ export function divide(entry: string, modules: Map<string, Module>): Map<string,
     if (path.startsWith('src/routes/')) return 'routes';
     if (parts.length === 1) return partOf(parts[0]!);
     if (screen) return another ? 'app' : screen;
-    return path
-      .split('/')
-      .slice(1, path.startsWith('src/features/') ? 3 : 2)
-      .join('/');
+    return folderOf(path);
   };
   return new Map([
     ...[...first].map((path) => [path, packageOf(path) ? 'packages' : 'app'] as const),
