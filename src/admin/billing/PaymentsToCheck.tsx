@@ -134,4 +134,4 @@ function PaymentRow({ payment }: { payment: PaymentToCheck }) {
   );
 }
 
-const styles = StyleSheet.create({ payment: { gap: spacing.xs } });
+const styles = StyleSheet.create({ payment: { gap: spacing.sm, paddingBottom: spacing.sm } });

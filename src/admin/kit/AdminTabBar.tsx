@@ -26,7 +26,8 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    gap: spacing.xs,
+    columnGap: spacing.sm,
+    rowGap: spacing.xs,
     paddingHorizontal: spacing.md,
     paddingTop: spacing.md,
   },
