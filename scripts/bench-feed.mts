@@ -79,8 +79,8 @@ async function measure(posts: number): Promise<void> {
       );
       return feed.rows;
     });
-  const engagement = (ids: string[]) =>
-    db.run(me, (tx) => tx.query('select * from get_post_engagement($1)', [ids]));
+  const whole = (cursor: string | null) =>
+    db.run(me, (tx) => tx.query('select get_feed_page($1, $2)', [cursor, PAGE]));
 
   let cursor: string | null = null;
   for (let n = 1; n < 50; n++) cursor = (await page(cursor)).at(-1)?.next_cursor ?? null;
@@ -88,7 +88,6 @@ async function measure(posts: number): Promise<void> {
     ['first', null],
     ['fiftieth', cursor],
   ] as const) {
-    const ids = (await page(from)).map((row) => row.id);
     const plan = await db.run(me, (tx) =>
       tx.query<{ 'QUERY PLAN': string }>(
         'explain (analyze, buffers) select * from get_feed($1, 15)',
@@ -101,7 +100,7 @@ async function measure(posts: number): Promise<void> {
       .match(/shared hit=(\d+)/)?.[1];
     console.log(
       `${posts} posts, ${name} page: ${await time(() => page(from))} ms, ${read} blocks read;`,
-      `its numbers: ${await time(() => engagement(ids))} ms`,
+      `with all its cards show: ${await time(() => whole(from))} ms`,
     );
   }
   const ids = (await page(null)).map((row) => row.id);

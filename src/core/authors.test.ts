@@ -8,38 +8,15 @@ import {
   getCachedAuthorInfo,
 } from './authors';
 
-type Answer = (ids: string[]) => unknown;
-
-const { answers, calls } = vi.hoisted(() => ({
-  answers: {} as Record<string, Answer | undefined>,
-  calls: [] as [name: string, ids: string[]][],
+const { read } = vi.hoisted(() => ({ read: vi.fn() }));
+vi.mock('./client', () => ({
+  supabase: { rpc: async (_: string, ids: object) => ({ data: await read(ids) }) },
 }));
 
-vi.mock('./client', () => {
-  const call = async (name: string, ids: string[]) => {
-    calls.push([name, ids]);
-    const data = answers[name]?.(ids);
-    return data === undefined
-      ? { data: null, error: { message: 'failed' } }
-      : { data, error: null };
-  };
-  return {
-    supabase: {
-      from: (table: string) => ({
-        select: () => ({ in: (_: string, ids: string[]) => call(table, ids) }),
-      }),
-      rpc: (name: string, args: Record<string, string[]>) =>
-        call(name, Object.values(args)[0] ?? []),
-    },
-  };
+const account = (id: string, status = 'ACTIVE') => ({
+  ...{ id, name: `Nom ${id}`, handle: id, avatar_url: 'profile-media/a.jpg' },
+  ...{ status, subscription_tier: 'PREMIUM' },
 });
-
-const profiles: Answer = (ids) =>
-  ids.map((id) => ({ account_id: id, display_name: `Nom ${id}`, handle: id }));
-const accounts =
-  (status: string, subscription_tier = 'PREMIUM'): Answer =>
-  (ids) =>
-    ids.map((id) => ({ id, status, subscription_tier }));
 
 beforeAll(() =>
   i18next.init({
@@ -49,11 +26,8 @@ beforeAll(() =>
 );
 
 beforeEach(() => {
-  calls.length = 0;
+  read.mockReset();
   clearAuthorDirectoryCache();
-  answers.profiles = profiles;
-  answers.get_accounts_author_info_batch = accounts('ACTIVE');
-  answers.get_account_photos_batch = () => ({ a: { avatar_url: 'profile-media/a.jpg' } });
 });
 
 test.each([
@@ -64,13 +38,14 @@ test.each([
   expect(authorKey(ref)).toBe(key);
 });
 
-test('everybody is asked for once, in calls of a bearable length', async () => {
-  const refs = Array.from({ length: 150 }, (_, i) => ({ authorAccountId: `a${i}` }));
-  const authors = await fetchAuthorDirectory([...refs, ...refs, {}]);
-  expect(Object.keys(authors)).toHaveLength(150);
-  const asked = calls.filter(([name]) => name === 'profiles').map(([, ids]) => ids.length);
-  expect(asked).toEqual([100, 50]);
-  expect(calls.some(([name]) => name === 'get_pages_author_info')).toBe(false);
+test('everybody is asked for once, and nobody without an id', async () => {
+  await fetchAuthorDirectory([{ authorAccountId: 'a' }, { authorPageId: 'p' }, {}]);
+  await fetchAuthorDirectory([{ authorAccountId: 'a' }, { authorAccountId: 'a' }]);
+  await fetchAuthorDirectory([{}]);
+  expect(read.mock.calls).toEqual([
+    [{ p_account_ids: ['a'], p_page_ids: ['p'] }],
+    [{ p_account_ids: ['a'], p_page_ids: [] }],
+  ]);
 });
 
 test.each([
@@ -78,7 +53,7 @@ test.each([
   ['BANNED', { name: 'Nom a', suspended: true, isPremium: false }],
   ['DELETED', { name: 'Compte supprimé', suspended: true, isPremium: false }],
 ])('a person whose account is %s', async (status, expected) => {
-  answers.get_accounts_author_info_batch = accounts(status);
+  read.mockResolvedValue({ accounts: [account('a', status)], pages: [] });
   await fetchAuthorDirectory([{ authorAccountId: 'a' }]);
   expect(getCachedAuthorInfo({ authorAccountId: 'a' })).toEqual({
     handle: 'a',
@@ -90,38 +65,31 @@ test.each([
 
 test('a Page is premium on every paid tier, unless it is suspended', async () => {
   const page = { handle: 'h', name: 'Boutique', avatar_url: null };
-  answers.get_pages_author_info = () => [
+  const pages = [
     { ...page, id: 'pro', verification_status: 'VERIFIED', subscription_tier: 'PRO' },
     { ...page, id: 'free', verification_status: 'NONE', subscription_tier: 'FREE' },
     { ...page, id: 'none', verification_status: 'NONE', subscription_tier: null },
     { ...page, id: 'bad', verification_status: 'SUSPENDED', subscription_tier: 'PRO' },
   ];
+  read.mockResolvedValue({ accounts: [], pages });
   const authors = await fetchAuthorDirectory([{ authorPageId: 'pro' }]);
   const premium = Object.entries(authors).filter(([, { isPremium }]) => isPremium);
   expect(premium.map(([key]) => key)).toEqual(['page:pro']);
   expect(authors['page:bad']?.suspended).toBe(true);
 });
 
-test('a failed call leaves out what it would have told, and undoes nothing known', async () => {
-  answers.get_accounts_author_info_batch = accounts('DELETED');
+test('a failed read undoes nothing known', async () => {
+  read.mockResolvedValueOnce({ accounts: [account('a')], pages: [] }).mockResolvedValue(null);
   await fetchAuthorDirectory([{ authorAccountId: 'a' }]);
-  answers.get_accounts_author_info_batch = undefined;
-  answers.get_account_photos_batch = undefined;
-  const authors = await fetchAuthorDirectory([{ authorAccountId: 'a' }, { authorAccountId: 'b' }]);
-  expect(authors['account:a']).toMatchObject({
-    name: 'Compte supprimé',
-    suspended: true,
-    avatarUrl: 'profile-media/a.jpg',
-  });
-  expect(authors['account:b']).toMatchObject({ name: 'Nom b', suspended: false, avatarUrl: null });
-  answers.profiles = undefined;
-  expect(await fetchAuthorDirectory([{ authorAccountId: 'c' }])).toEqual({});
-  expect(Object.keys(getAllCachedAuthors())).toEqual(['account:a', 'account:b']);
+  expect(await fetchAuthorDirectory([{ authorAccountId: 'a' }])).toEqual({});
+  expect(getCachedAuthorInfo({ authorAccountId: 'a' })?.name).toBe('Nom a');
 });
 
-test('an answer that comes after its caller has left is not kept for the next person', async () => {
-  const asked = fetchAuthorDirectory([{ authorAccountId: 'a' }]);
-  clearAuthorDirectoryCache();
-  expect(await asked).toHaveProperty('account:a');
+test('authors who come after the person has left are not remembered for the next one', async () => {
+  read.mockImplementation(async () => {
+    clearAuthorDirectoryCache();
+    return { accounts: [account('a')], pages: [] };
+  });
+  await fetchAuthorDirectory([{ authorAccountId: 'a' }]);
   expect(getAllCachedAuthors()).toEqual({});
 });

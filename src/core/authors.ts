@@ -49,50 +49,61 @@ export function clearAuthorDirectoryCache(): void {
 
 /** The distinct ids, in lists that are short enough for one request each. */
 export function slicesOf(ids: (string | null | undefined)[]): string[][] {
-  const distinct = [...new Set(ids)].filter((id): id is string => !!id);
+  const all = distinct(ids);
   const slices: string[][] = [];
-  for (let start = 0; start < distinct.length; start += IDS_PER_CALL) {
-    slices.push(distinct.slice(start, start + IDS_PER_CALL));
+  for (let start = 0; start < all.length; start += IDS_PER_CALL) {
+    slices.push(all.slice(start, start + IDS_PER_CALL));
   }
   return slices;
 }
 
-async function fetchAccounts(ids: string[]): Promise<AuthorDirectory> {
-  const [profiles, accounts, photos] = await Promise.all([
-    supabase.from('profiles').select('account_id, display_name, handle').in('account_id', ids),
-    supabase.rpc('get_accounts_author_info_batch', { p_account_ids: ids }),
-    supabase.rpc('get_account_photos_batch', { p_account_ids: ids }),
-  ]);
-  const accountOf = new Map(accounts.data?.map((row) => [row.id, row]));
-  const photoOf = photos.data as Record<string, { avatar_url: string | null }> | null;
-  const authors: AuthorDirectory = {};
-  for (const { account_id: id, display_name, handle } of profiles.data ?? []) {
-    const key = `account:${id}`;
-    const known = cache.get(key);
-    const avatarUrl = photos.error ? known?.avatarUrl : photoOf?.[id]?.avatar_url;
-    // Without the status, keep what is known: the account may have been deleted.
-    if (accounts.error && known) {
-      authors[key] = { ...known, avatarUrl: avatarUrl ?? null };
-      continue;
-    }
-    const account = accountOf.get(id);
-    const suspended = ['SUSPENDED', 'BANNED', 'DELETED'].includes(account?.status ?? '');
-    authors[key] = {
-      name: account?.status === 'DELETED' ? i18next.t('common:deletedAccountName') : display_name,
-      handle,
-      avatarUrl: avatarUrl ?? null,
-      isPage: false,
-      suspended,
-      isPremium: account?.subscription_tier === 'PREMIUM' && !suspended,
-    };
-  }
-  return authors;
+/** What the backend tells of authors, see `get_authors`. */
+export interface AuthorRows {
+  accounts: {
+    id: string;
+    name: string;
+    handle: string;
+    status: string;
+    subscription_tier: string | null;
+    avatar_url: string | null;
+  }[];
+  pages: {
+    id: string;
+    name: string;
+    handle: string;
+    avatar_url: string | null;
+    verification_status: string;
+    subscription_tier: string | null;
+  }[];
 }
 
-async function fetchPages(ids: string[]): Promise<AuthorDirectory> {
-  const { data } = await supabase.rpc('get_pages_author_info', { p_page_ids: ids });
+/**
+ * Call before reading; what it returns makes authors of the reply, and remembers them unless the person has
+ * left meanwhile: somebody else may have signed in, who may not see all of this.
+ */
+export function expectAuthors(): (reply: AuthorRows) => AuthorDirectory {
+  const cacheAtStart = cache;
+  return (reply) => {
+    const authors = describeAuthors(reply);
+    if (cache === cacheAtStart) rememberAuthorDirectory(authors);
+    return authors;
+  };
+}
+
+function describeAuthors({ accounts, pages }: AuthorRows): AuthorDirectory {
   const authors: AuthorDirectory = {};
-  for (const page of data ?? []) {
+  for (const { id, name, handle, status, subscription_tier, avatar_url } of accounts) {
+    const suspended = ['SUSPENDED', 'BANNED', 'DELETED'].includes(status);
+    authors[`account:${id}`] = {
+      name: status === 'DELETED' ? i18next.t('common:deletedAccountName') : name,
+      handle,
+      avatarUrl: avatar_url,
+      isPage: false,
+      suspended,
+      isPremium: subscription_tier === 'PREMIUM' && !suspended,
+    };
+  }
+  for (const page of pages) {
     const suspended = page.verification_status === 'SUSPENDED';
     authors[`page:${page.id}`] = {
       name: page.name,
@@ -106,17 +117,20 @@ async function fetchPages(ids: string[]): Promise<AuthorDirectory> {
   return authors;
 }
 
+const distinct = (ids: (string | null | undefined)[]) =>
+  [...new Set(ids)].filter((id): id is string => !!id);
+
 /** Reads the names and photos of authors. Never fails: authors who can't be read are left out. */
 export async function fetchAuthorDirectory(refs: AuthorRef[]): Promise<AuthorDirectory> {
-  const cacheAtStart = cache;
-  const parts = await Promise.all([
-    ...slicesOf(refs.map((ref) => ref.authorAccountId)).map(fetchAccounts),
-    ...slicesOf(refs.map((ref) => ref.authorPageId)).map(fetchPages),
-  ]);
-  const authors: AuthorDirectory = Object.assign({}, ...parts);
-  // Somebody else may have signed in meanwhile, who may not see all of this.
-  if (cache === cacheAtStart) rememberAuthorDirectory(authors);
-  return authors;
+  const takeAuthors = expectAuthors();
+  const accounts = distinct(refs.map((ref) => ref.authorAccountId));
+  const pages = distinct(refs.map((ref) => ref.authorPageId));
+  if (accounts.length + pages.length === 0) return {};
+  const { data } = await supabase.rpc('get_authors', {
+    p_account_ids: accounts,
+    p_page_ids: pages,
+  });
+  return data ? takeAuthors(data as unknown as AuthorRows) : {};
 }
 
 /** The same, for a screen; until it is read, all authors who are known already. */

@@ -17,6 +17,7 @@ import {
   RefreshControl,
   StyleSheet,
   View,
+  type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from './Button';
@@ -31,10 +32,7 @@ import { spacing } from './tokens';
 
 type Pages = Pick<UseQueryResult<unknown>, 'data' | 'error' | 'refetch' | 'isFetching'> &
   Partial<
-    Pick<
-      UseInfiniteQueryResult<unknown>,
-      'hasNextPage' | 'fetchNextPage' | 'isFetchingNextPage' | 'isFetchNextPageError'
-    >
+    Pick<UseInfiniteQueryResult<unknown>, 'hasNextPage' | 'fetchNextPage' | 'isFetchNextPageError'>
   >;
 
 export interface PagedListProps<T> {
@@ -99,8 +97,8 @@ export function PagedList<T>({
     await Promise.resolve((onRefresh ?? query.refetch)()).finally(() => setPulled(false));
   };
   const loadMore = () => {
-    if (query.hasNextPage && !query.isFetching && !query.isFetchNextPageError) {
-      void query.fetchNextPage?.();
+    if (query.hasNextPage && !query.isFetchNextPageError) {
+      void query.fetchNextPage?.({ cancelRefetch: false });
     }
   };
 
@@ -194,12 +192,16 @@ function useTop<T>(list: RefObject<FlashListRef<T> | null>) {
   return { isAtTop, scrollToTop, onScroll, onScrollBeginDrag };
 }
 
+/**
+ * Shows a wait while there is more to come, and not just while it is fetched: the list is drawn twice less
+ * for each page, in the middle of scrolling.
+ */
 function NextPage({ query }: { query: Pages }) {
   const colors = useColors();
   const { t } = useTranslation(['common', 'ui']);
-  if (query.isFetchingNextPage) {
+  if (query.hasNextPage && !query.isFetchNextPageError) {
     return (
-      <View role="status" aria-label={t('loading')} style={styles.next}>
+      <View role="status" aria-label={t('loading')} style={[styles.next, styles.waiting]}>
         <ActivityIndicator aria-hidden color={colors.primary} />
       </View>
     );
@@ -221,4 +223,6 @@ export const RowSkeletons = ({ photos }: { photos?: boolean }) =>
 
 const styles = StyleSheet.create({
   next: { alignItems: 'center', gap: spacing.xs, padding: spacing.md },
+  // Browsers would turn it without end while it is out of sight, which empties batteries.
+  waiting: { height: 20 + 2 * spacing.md, contentVisibility: 'auto' } as ViewStyle,
 });

@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect } from 'react';
-import { View, type ViewProps } from 'react-native';
+import { type LayoutChangeEvent, View, type ViewProps } from 'react-native';
 
 /**
  * A row's place in a recycling list. The list leaves a recycled row where it was in the document,
@@ -8,13 +8,34 @@ import { View, type ViewProps } from 'react-native';
 export function ListCell({
   index,
   ref,
+  onLayout,
   ...view
 }: ViewProps & { index: number; ref: RefObject<View | null> }) {
+  useLayoutEffect(() => {
+    onResize.set(ref.current as unknown as HTMLElement, onLayout);
+  }, [ref, onLayout]);
+  useLayoutEffect(() => {
+    const cell = ref.current as unknown as HTMLElement;
+    sizes.observe(cell);
+    return () => sizes.unobserve(cell);
+  }, [ref]);
   useLayoutEffect(() => {
     noteIndex(ref.current as unknown as HTMLElement, index);
   }, [index, ref]);
   return <View {...view} ref={ref} />;
 }
+
+/**
+ * Tells the list how high its rows are. `onLayout` itself would have the browser lay out the whole page
+ * once more for each row, and the list needs no places.
+ */
+const onResize = new WeakMap<Element, ViewProps['onLayout']>();
+const sizes = new ResizeObserver((rows) => {
+  for (const { target, contentRect } of rows) {
+    const layout = { x: 0, y: 0, width: contentRect.width, height: contentRect.height };
+    onResize.get(target)?.({ nativeEvent: { layout } } as LayoutChangeEvent);
+  }
+});
 
 /**
  * Browsers lay out a row anew when it moves in the document, which doubles the work of scrolling: rows wait for a pause.
@@ -26,15 +47,20 @@ let pause: ReturnType<typeof setTimeout> | undefined;
 function noteIndex(cell: HTMLElement, index: number) {
   cell.dataset.index = String(index);
   waiting.add(cell);
-  clearTimeout(pause);
   // Whoever goes through the list by keyboard is at the next row before any pause.
   const focused = document.activeElement;
   if (cell.parentElement?.contains(focused) && focused?.matches(':focus-visible')) putInOrder();
   else {
-    pause = setTimeout(putInOrder, PAUSE_MS);
+    awaitPause();
+    document.addEventListener('scroll', awaitPause, { capture: true, passive: true });
     // A button that moves between the finger's coming and going would not be pressed.
     document.addEventListener('pointerdown', putInOrder, { capture: true, once: true });
   }
+}
+
+function awaitPause() {
+  clearTimeout(pause);
+  pause = setTimeout(putInOrder, PAUSE_MS);
 }
 
 const indexOf = (cell: Element) => Number((cell as HTMLElement).dataset.index);
@@ -42,6 +68,7 @@ const indexOf = (cell: Element) => Number((cell as HTMLElement).dataset.index);
 /** Moves the rows that wait in between the others, which are in order. */
 function putInOrder() {
   clearTimeout(pause);
+  document.removeEventListener('scroll', awaitPause, { capture: true });
   for (const cell of waiting) {
     const siblings = Array.from(cell.parentElement?.children ?? []);
     const isInOrder = siblings.every(

@@ -244,6 +244,21 @@ language sql stable security definer set search_path = '' as $$
   from public.pages where id = any (p_page_ids)
 $$;
 
+-- All that is shown of the authors on a screen, in one reply. Runs as the caller, so their rules hold.
+create function get_authors(p_account_ids uuid[], p_page_ids uuid[]) returns jsonb
+language sql stable set search_path = '' as $$
+  select jsonb_build_object(
+    'accounts', (
+      select coalesce(jsonb_agg(jsonb_build_object(
+        'id', a.id, 'name', p.display_name, 'handle', p.handle, 'status', a.status,
+        'subscription_tier', a.subscription_tier, 'avatar_url', photos -> a.id::text -> 'avatar_url')), '[]')
+      from public.get_accounts_author_info_batch(p_account_ids) a
+        join public.profiles p on p.account_id = a.id
+        cross join public.get_account_photos_batch(p_account_ids) photos),
+    'pages', (
+      select coalesce(jsonb_agg(p), '[]') from public.get_pages_author_info(p_page_ids) p))
+$$;
+
 create function is_page_premium(p_page_id uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (

@@ -250,6 +250,24 @@ language sql stable security definer set search_path = '' as $$
     and (p_viewer_page_id is null or private.is_member(p_viewer_page_id))
 $$;
 
+-- What the cards of these posts show beside their texts, in one reply. Runs as the caller.
+create function get_posts_surroundings(p_post_ids uuid[], p_viewer_page_id uuid default null) returns jsonb
+language sql stable set search_path = '' as $$
+  select jsonb_build_object(
+    'engagement', (
+      select coalesce(jsonb_agg(e), '[]') from public.get_post_engagement(p_post_ids, p_viewer_page_id) e),
+    'media', (
+      select coalesce(jsonb_agg(m order by m.post_id, m.position), '[]')
+      from (
+        select post_id, position, url, alt_text, width, height, moderation_action
+        from public.post_media where post_id = any (p_post_ids)) m),
+    'authors', (
+      select public.get_authors(
+        coalesce(array_agg(distinct author_account_id) filter (where author_account_id is not null), '{}'),
+        coalesce(array_agg(distinct author_page_id) filter (where author_page_id is not null), '{}'))
+      from public.posts where id = any (p_post_ids)))
+$$;
+
 -- Reactions hang on several kinds of target, so no constraint takes them along.
 create function private.drop_reactions() returns trigger
 language plpgsql security definer set search_path = '' as $$

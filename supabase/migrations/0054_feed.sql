@@ -191,6 +191,19 @@ begin
   end loop;
 end $$;
 
+-- A page of the feed with all that its cards show: phones wait long for each reply.
+create function get_feed_page(p_cursor text default null, p_limit integer default 15, p_viewer_page_id uuid default null)
+returns jsonb
+language sql stable set search_path = '' as $$
+  with feed as materialized (
+    select * from public.get_feed(p_cursor, p_limit, p_viewer_page_id) with ordinality
+  )
+  select jsonb_build_object(
+    'posts', coalesce(jsonb_agg(to_jsonb(feed) - 'ordinality' order by ordinality), '[]'),
+    'surroundings', public.get_posts_surroundings(coalesce(array_agg(id), '{}'), p_viewer_page_id))
+  from feed
+$$;
+
 
 -- Views: one per post and actor, however often it is seen, and none by the author. -------------------------
 

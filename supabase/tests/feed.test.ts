@@ -67,6 +67,44 @@ describe('who reads what', () => {
     await backend.db.query('delete from blocks');
   });
 
+  it('brings with a page what its cards show, each to whom it is shown', async () => {
+    const shop = await makePage(backend, ana);
+    const first = await post(ana);
+    const second = await post(ana, {
+      author_account_id: null,
+      author_page_id: shop,
+      visibility: 'PUBLIC',
+      photos: 2,
+    });
+    await backend.db.query(
+      `insert into profile_photos (account_id, avatar_url) values ($1, 'profile-media/a.jpg')`,
+      [ana.id],
+    );
+    await backend.db.query(
+      `update account_settings set avatar_visibility = 'FRIENDS' where account_id = $1`,
+      [ana.id],
+    );
+    const pageOf = async (person: Person) =>
+      (await person.client.rpc('get_feed_page')).data as unknown as {
+        posts: { id: string }[];
+        surroundings: {
+          media: { url: string }[];
+          engagement: unknown[];
+          authors: { accounts: { avatar_url: string | null }[]; pages: { id: string }[] };
+        };
+      };
+    const { posts, surroundings } = await pageOf(bob);
+    expect(posts.map(({ id }) => id)).toEqual([second, first]);
+    expect(surroundings.media.map(({ url }) => url)).toEqual([
+      `post-media/${ana.id}/0.jpg`,
+      `post-media/${ana.id}/1.jpg`,
+    ]);
+    expect(surroundings.engagement).toHaveLength(2);
+    expect(surroundings.authors.pages.map(({ id }) => id)).toEqual([shop]);
+    expect(surroundings.authors.accounts[0]!.avatar_url).toBe('profile-media/a.jpg');
+    expect((await pageOf(eve)).surroundings.authors.accounts[0]!.avatar_url).toBeNull();
+  });
+
   it('goes on exactly after any row, also between posts of the same instant', async () => {
     for (let i = 0; i < 7; i++) await post(ana);
     await backend.db.query(

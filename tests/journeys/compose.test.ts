@@ -115,12 +115,12 @@ test('a feed that cannot be read after publishing stays as it was', async () => 
   const page = await place.open(writer);
   await page.getByText('Lu avant').waitFor();
   await button(page, 'Publier').click();
-  await page.route('**/rest/v1/rpc/get_feed', (route) => route.abort());
+  await page.route('**/rest/v1/rpc/get_feed_page', (route) => route.abort());
   await text(page).fill('Écrit dans le tunnel');
   await publish(page);
   await page.getByText('Impossible de joindre notre serveur', { exact: false }).waitFor();
   await page.getByText('Lu avant').waitFor();
-  await page.unroute('**/rest/v1/rpc/get_feed');
+  await page.unroute('**/rest/v1/rpc/get_feed_page');
   await button(page, 'Accueil').click();
   await page.getByText('Écrit dans le tunnel').waitFor();
 });

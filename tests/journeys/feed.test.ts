@@ -103,7 +103,7 @@ test('without a network the last page is there, for whoever read it', async () =
   await publishPost(anna, 'Lu dans le taxi');
   const page = await place.open(anna);
   await page.getByText('Lu dans le taxi').waitFor();
-  await page.route('**/rest/v1/rpc/get_feed', (route) => route.abort());
+  await page.route('**/rest/v1/rpc/get_feed_page', (route) => route.abort());
   let scrolls = 0;
   await page.exposeFunction('countScroll', () => scrolls++);
   await page.addInitScript("addEventListener('scroll', () => countScroll(), true)");
@@ -158,7 +158,7 @@ test('who reads a post comes back to the same place, and nothing was loaded mean
   await page.mouse.move(200, 400);
   let loads = 0;
   page.on('request', (request) => {
-    if (request.url().endsWith('/rpc/get_feed')) loads++;
+    if (request.url().endsWith('/rpc/get_feed_page')) loads++;
   });
   for (let round = 0; round < 4; round++) {
     for (let i = 0; i < 5; i++) {

@@ -74,7 +74,7 @@ export function AdminSearchList({
   if (isSearch) rows = { query: results, items: results.data ?? [] };
   else if (canBrowse) {
     // Not by itself, as it is scrolled: its end has a button.
-    const query = { ...browsed, hasNextPage: false, isFetchingNextPage: false };
+    const query = { ...browsed, hasNextPage: false };
     rows = { query, items: browsed.data?.pages.flat() ?? [] };
   } else rows = { query: { ...results, data: [], error: null }, items: [] };
 

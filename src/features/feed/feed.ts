@@ -1,8 +1,15 @@
 import { type ActiveActor, actorPageId } from '#/core/actor';
 import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
-import { completePosts, type FullPost, fetchPosts } from '#/features/posts/posts';
+import type { Database } from '#/core/database.gen';
+import { unwrapJson } from '#/core/errors';
+import {
+  completePosts,
+  expectPosts,
+  type FullPost,
+  fetchPosts,
+  type PostSurroundings,
+} from '#/features/posts/posts';
 import { fetchShares, type Share } from '#/features/posts/shares';
 import { type FeedPosition, mergeFeed, PAGE_SIZE, startOfFeed } from './feed-merge';
 
@@ -31,14 +38,21 @@ async function fetchRepostPercent(): Promise<number> {
   return data?.repost_visibility_percent ?? DEFAULT_REPOST_PERCENT;
 }
 
+type FeedRow = Database['public']['Functions']['get_feed']['Returns'][number];
+
 async function fetchRows(cursor: string | null, actor: ActiveActor) {
-  return unwrap(
-    await supabase.rpc('get_feed', {
+  const putTogether = expectPosts();
+  const { posts, surroundings } = unwrapJson<{
+    posts: FeedRow[];
+    surroundings: PostSurroundings;
+  }>(
+    await supabase.rpc('get_feed_page', {
       p_cursor: cursor,
       p_limit: PAGE_SIZE,
       p_viewer_page_id: actorPageId(actor),
     }),
   );
+  return putTogether(posts, surroundings);
 }
 
 /** One page of the home feed with all that its cards show: the first, or the one from a position. */
@@ -54,21 +68,21 @@ export async function fetchFeedPage(
   ]);
   const { items: placed, next } = mergeFeed(rows, shares, start);
 
-  const onPage = placed.flatMap((item) => (item.kind === 'post' ? [item.row] : []));
   const reposts = placed.flatMap((item) => (item.kind === 'repost' ? [item.share] : []));
-  const elsewhere = reposts
-    .map((share) => share.post_id)
-    .filter((id, place, all) => all.indexOf(id) === place && !onPage.some((row) => row.id === id));
-  const [posts, sharers] = await Promise.all([
-    fetchPosts(elsewhere).then((found) => completePosts([...onPage, ...found], actor)),
+  const postOf = new Map<string, FullPost>(rows.map((post) => [post.id, post]));
+  const elsewhere = [...new Set(reposts.map(({ post_id }) => post_id))].filter(
+    (id) => !postOf.has(id),
+  );
+  const [found, sharers] = await Promise.all([
+    fetchPosts(elsewhere).then((posts) => completePosts(posts, actor)),
     fetchAuthorDirectory(reposts.map(sharerRef)),
   ]);
+  for (const post of found) postOf.set(post.id, post);
 
-  const postOf = new Map(posts.map((post) => [post.id, post]));
   const items = placed.flatMap((item): FeedItem[] => {
-    const post = postOf.get(item.kind === 'post' ? item.row.id : item.share.post_id);
+    if (item.kind === 'post') return [{ kind: 'post', post: item.row }];
+    const post = postOf.get(item.share.post_id);
     if (!post) return [];
-    if (item.kind === 'post') return [{ kind: 'post', post }];
     const repost = { ...item.share, sharer: sharers[authorKey(sharerRef(item.share))] };
     return [{ kind: 'repost', post, repost }];
   });

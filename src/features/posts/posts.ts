@@ -1,10 +1,14 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorPageId, authorRef } from '#/core/actor';
-import { type AuthorInfo, authorKey, fetchAuthorDirectory } from '#/core/authors';
+import { type AuthorInfo, type AuthorRows, authorKey, expectAuthors } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
-import { unwrap } from '#/core/errors';
-import { NO_ENGAGEMENT, type PostEngagement } from '#/features/reactions/reaction-counts';
+import { unwrap, unwrapJson } from '#/core/errors';
+import {
+  type EngagementRow,
+  NO_ENGAGEMENT,
+  type PostEngagement,
+} from '#/features/reactions/reaction-counts';
 import type { PostReaction } from '#/features/reactions/reaction-kinds';
 
 /** A post as it is read. It shows photos when it has any, whatever its type. */
@@ -60,24 +64,6 @@ export const postQuery = (id: string, actor: ActiveActor) =>
     queryFn: () => fetchFullPost(id, actor),
   });
 
-/** The photos of each post, in their order; a post without photos has no entry. */
-async function fetchPostMedia(postIds: string[]): Promise<Partial<Record<string, PostMedia[]>>> {
-  if (postIds.length === 0) return {};
-  const rows = unwrap(
-    await supabase
-      .from('post_media')
-      .select('post_id, url, alt_text, width, height, moderation_action')
-      .in('post_id', postIds)
-      .order('position'),
-  );
-  const media: Record<string, PostMedia[]> = {};
-  for (const { post_id, ...photo } of rows) {
-    media[post_id] ??= [];
-    media[post_id].push(photo);
-  }
-  return media;
-}
-
 /** The numbers under each post, as the acting identity sees them. */
 export async function fetchPostEngagement(
   postIds: string[],
@@ -90,28 +76,52 @@ export async function fetchPostEngagement(
       p_viewer_page_id: actorPageId(actor),
     }),
   );
-  return Object.fromEntries(
+  return byPost(rows);
+}
+
+const byPost = (rows: EngagementRow[]): Partial<Record<string, PostEngagement>> =>
+  Object.fromEntries(
     rows.map(({ post_id, my_reaction, ...counts }) => [
       post_id,
       { ...counts, my_reaction: my_reaction as PostReaction | null },
     ]),
   );
+
+/** What belongs to posts, see `get_posts_surroundings`. */
+export interface PostSurroundings {
+  engagement: EngagementRow[];
+  /** The photos of all posts, in their order. */
+  media: (PostMedia & { post_id: string })[];
+  authors: AuthorRows;
 }
 
-/** Reads what belongs to the posts, side by side. */
+/** Call before reading the surroundings; what it returns puts them and their posts together. */
+export function expectPosts() {
+  const takeAuthors = expectAuthors();
+  return <P extends Post>(posts: P[], surroundings: PostSurroundings): (P & FullPost)[] => {
+    const { engagement, media, authors } = surroundings;
+    const authorOf = takeAuthors(authors);
+    const engagementOf = byPost(engagement);
+    return posts.map((post) => ({
+      ...post,
+      author: authorOf[authorKey(authorRef(post))],
+      media: media.flatMap(({ post_id, ...photo }) => (post_id === post.id ? photo : [])),
+      engagement: engagementOf[post.id] ?? NO_ENGAGEMENT,
+    }));
+  };
+}
+
+/** Reads what belongs to the posts. */
 export async function completePosts(posts: Post[], actor: ActiveActor): Promise<FullPost[]> {
-  const ids = posts.map(({ id }) => id);
-  const [engagement, media, authors] = await Promise.all([
-    fetchPostEngagement(ids, actor),
-    fetchPostMedia(ids),
-    fetchAuthorDirectory(posts.map(authorRef)),
-  ]);
-  return posts.map((post) => ({
-    ...post,
-    author: authors[authorKey(authorRef(post))],
-    media: media[post.id] ?? [],
-    engagement: engagement[post.id] ?? NO_ENGAGEMENT,
-  }));
+  if (posts.length === 0) return [];
+  const putTogether = expectPosts();
+  const surroundings = unwrapJson<PostSurroundings>(
+    await supabase.rpc('get_posts_surroundings', {
+      p_post_ids: posts.map(({ id }) => id),
+      p_viewer_page_id: actorPageId(actor),
+    }),
+  );
+  return putTogether(posts, surroundings);
 }
 
 /** Returns the body as it is stored: null for an empty text. */

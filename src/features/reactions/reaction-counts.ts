@@ -1,7 +1,8 @@
 import type { Database } from '../../core/database.gen.ts';
 import { POSITIVE_POST_REACTIONS, type PostReaction } from './reaction-kinds.ts';
 
-type EngagementRow = Database['public']['Functions']['get_post_engagement']['Returns'][number];
+export type EngagementRow =
+  Database['public']['Functions']['get_post_engagement']['Returns'][number];
 
 /** The numbers under a post, and what the acting identity did to it. */
 export interface PostEngagement extends Omit<EngagementRow, 'post_id' | 'my_reaction'> {
