@@ -13,9 +13,14 @@ const FIRST = { start: '/', signin: '/signin' };
 export async function weighVisit(page: Page, name: keyof typeof FIRST, site = ''): Promise<Weight> {
   const requests: Request[] = [];
   page.on('requestfinished', (request) => requests.push(request));
+  // Keeps out what comes ahead of the next screen, however slow this machine is.
+  await page.addInitScript(() => {
+    const { connection } = navigator as unknown as { connection: object };
+    Object.defineProperty(connection, 'saveData', { value: true });
+  });
   await page.goto(site + FIRST[name]);
   await page.locator('#root h1').waitFor();
-  // Pictures and fonts are asked for once the page shows; what comes ahead of the next screen, later.
+  // Pictures and fonts are asked for once the page shows.
   await page.waitForTimeout(1500);
   const parts = await Promise.all(
     requests.map(async (request) => ({

@@ -31,6 +31,8 @@ const NEXT: Record<string, string> = {
 const NEXT_AFTER_MS = 3000;
 
 function fetchAhead(file: string) {
+  // People who pay for each megabyte may ask for nothing but what they open.
+  if ((navigator as { connection?: { saveData?: boolean } }).connection?.saveData) return;
   // A development server has no such page.
   const { pageCode } = globalThis as { pageCode?: PageCode };
   pageCode?.load(file.replace('./', 'routes/').replace('.tsx', '')).catch(() => undefined);
