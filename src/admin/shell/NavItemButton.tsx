@@ -64,9 +64,10 @@ const styles = StyleSheet.create({
   item: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 12,
+    // As little beside the label as looks well: the longest just fit.
+    gap: spacing.sm,
     minHeight: minTouchTarget,
-    paddingHorizontal: 12,
+    paddingHorizontal: spacing.sm,
     borderRadius: radius.md,
     overflow: 'hidden',
   },

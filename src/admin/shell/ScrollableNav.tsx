@@ -101,7 +101,7 @@ function Arrow({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { padding: spacing.md, gap: spacing.md },
+  content: { paddingVertical: spacing.md, paddingHorizontal: spacing.sm, gap: spacing.md },
   arrow: {
     position: 'absolute',
     left: 0,

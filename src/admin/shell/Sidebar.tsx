@@ -67,7 +67,7 @@ export function Sidebar({ activeKey, onLeave }: { activeKey?: NavKey; onLeave: (
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  brand: { paddingHorizontal: spacing.lg, paddingTop: spacing.md, paddingBottom: spacing.sm },
+  brand: { paddingHorizontal: spacing.md, paddingTop: spacing.md, paddingBottom: spacing.sm },
   section: { gap: 2 },
-  heading: { paddingHorizontal: 12, paddingBottom: spacing.xs, textTransform: 'uppercase' },
+  heading: { paddingHorizontal: spacing.sm, paddingBottom: spacing.xs, textTransform: 'uppercase' },
 });
