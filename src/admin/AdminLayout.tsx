@@ -1,12 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
+import { errorText } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { QueryError } from '#/ui/Loaded';
 import { RouteNotFound } from '#/ui/RouteNotFound';
 import { PlainStack } from '#/ui/stacks';
 import { LoadingState } from '#/ui/states';
+import { showToast } from '#/ui/toast';
 import { consoleScreen } from './console-screen';
-import { consoleAccessQuery } from './roles';
+import { consoleAccessQuery, onRefusal, REFUSED } from './roles';
 
 const AdminMfaGate = consoleScreen('AdminMfaGate');
 
@@ -20,6 +22,18 @@ export function AdminLayout() {
   useEffect(() => {
     if (session) void refetch();
   }, [session, refetch]);
+  useEffect(
+    () => (accountId ? onRefusal(() => refetch({ cancelRefetch: false })) : undefined),
+    [accountId, refetch],
+  );
+  // Who is sent out of the open console reads why.
+  const inside = useRef<string>(undefined);
+  useEffect(() => {
+    if (typeof access.data === 'object') inside.current = accountId;
+    if (access.data !== 'none' || inside.current !== accountId) return;
+    inside.current = undefined;
+    showToast(errorText(REFUSED), 'danger');
+  }, [access.data, accountId]);
 
   if (!accountId || access.data === 'none') return <RouteNotFound />;
   if (typeof access.data === 'object') return <PlainStack />;

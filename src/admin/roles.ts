@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { isRefused, unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { useAccountId, useSessionStore } from '#/core/session';
 
@@ -56,6 +56,26 @@ export const consoleAccessQuery = (accountId: string) =>
     gcTime: 0,
   });
 
+/** What staff read where they lack the right. */
+export const REFUSED = new Error('permission denied');
+
+/** Calls `ask` when a colleague may have taken a role: when a read is refused, or something that was done fails. */
+export function onRefusal(ask: () => unknown): () => void {
+  const stopReads = queryClient.getQueryCache().subscribe((event) => {
+    if (event.type !== 'updated' || event.action.type !== 'error') return;
+    const [area, part] = event.query.queryKey;
+    const isOwn = area === 'admin' && part === 'access';
+    if (!isOwn && isRefused(event.action.error.message)) ask();
+  });
+  const stopWrites = queryClient.getMutationCache().subscribe((event) => {
+    if (event.type === 'updated' && event.action.type === 'error') ask();
+  });
+  return () => {
+    stopReads();
+    stopWrites();
+  };
+}
+
 /** What the person's roles allow. The database checks it anyway: this is for what to offer. */
 export function useStaffRights(): (permission: Permission) => boolean {
   const accountId = useAccountId();
@@ -82,7 +102,7 @@ export async function readAsStaff<Found>(
   const access = await queryClient.fetchQuery({ ...consoleAccessQuery(accountId), staleTime: 0 });
   const isAllowed =
     typeof access === 'object' && (!permission || access.permissions.includes(permission));
-  if (!isAllowed) throw new Error('permission denied');
+  if (!isAllowed) throw REFUSED;
   return found;
 }
 

@@ -85,6 +85,10 @@ export class FormError extends Error {}
 export const isUnanswered = (message: string | null | undefined) =>
   !!message?.includes('ERR-NET-UNANSWERED');
 
+/** Whether the person lacks the right to what was asked for. */
+export const isRefused = (message: string | null | undefined) =>
+  /permissionDenied|NotPermitted$/.test(classifySupabaseError(message));
+
 /** What to show for a failure, in the person's language; `generic` when nothing is known of it. */
 export function errorText(error: unknown, generic?: string): string {
   if (error instanceof FormError) return error.message;

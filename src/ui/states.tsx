@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { errorText } from '#/core/errors';
+import { errorText, isRefused } from '#/core/errors';
 import { useFirstTexts } from '#/i18n/first-texts';
 import { Button } from './Button';
 import { Emblem } from './Emblem';
@@ -75,7 +75,10 @@ export function ErrorState({
   const { t } = useFirstTexts('common');
   return (
     <View role="alert" aria-live="assertive" style={styles.state}>
-      <Emblem icon="cloud-offline-outline" color="textSecondary" />
+      <Emblem
+        icon={isRefused(String(error)) ? 'lock-closed-outline' : 'cloud-offline-outline'}
+        color="textSecondary"
+      />
       <Txt size="sm" color="textSecondary" center style={styles.words}>
         {message ?? errorText(error)}
       </Txt>

@@ -119,6 +119,53 @@ test('a role is given, opens the console, and is gone at the next visit after it
   await title(theirs, 'Page introuvable');
 });
 
+const REFUSAL = "Tu n'as pas la permission d'effectuer cette action.";
+
+test('who types the address of a place that their role closes finds no form there', async () => {
+  const page = await place.open(await makeStaff(place.backend, 'SUPPORT'), '/support/queue');
+  for (const address of [
+    '/notifications/broadcast',
+    '/billing/tier-limits',
+    '/billing/app-versions',
+    '/billing/pricing',
+    '/platform/access-gate',
+    '/ai/prompts',
+    '/moderation/posts',
+    '/roles/assign',
+  ]) {
+    await page.goto(address);
+    await see(page, REFUSAL);
+    expect(await page.getByRole('textbox').count(), address).toBe(0);
+  }
+});
+
+test('a right that a colleague takes is gone from the screen that is open', async () => {
+  const [chief, editor] = [
+    await makeStaff(place.backend),
+    await makeStaff(place.backend, 'SUPPORT'),
+  ];
+  await place.backend.db.query(
+    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
+    [editor.id],
+  );
+  const theirs = await place.open(editor, '/billing/app-versions');
+  const version = theirs.getByRole('textbox', { name: /^Version minimale/ }).first();
+  await version.fill('0.0.1');
+
+  const page = await place.open(chief, '/roles');
+  // The newest stands first.
+  await button(page, 'Révoquer').first().click();
+  await press(page, 'Confirmer');
+  await expect.poll(() => button(page, 'Confirmer').count()).toBe(0);
+
+  await button(theirs, 'Enregistrer').first().click();
+  await see(theirs, REFUSAL);
+  expect(await version.count()).toBe(0);
+  await press(theirs, 'Menu');
+  await see(theirs, 'Tickets de support');
+  expect(await theirs.getByText("Versions de l'application").count()).toBe(1);
+});
+
 test('the console does not exist for anybody else, who loads nothing of it', async () => {
   const page = await place.open(await makePerson(place.backend));
   const loaded: string[] = [];

@@ -8,10 +8,10 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { RadioRow } from '#/ui/RadioRow';
-import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { DetailScreen } from '../kit/WithRight';
 import { AdminSearchList } from '../search/AdminSearchList';
 import { type AdminSearchRow, searchAdminAccounts } from '../search/search';
 import { assignRole, rolesQuery } from './admin-roles';
@@ -33,7 +33,11 @@ export function AdminRoleAssignScreen() {
 
   if (isDone) {
     return (
-      <Screen title={t('rolesAssign.selectAccountTitle')} onBack={backToList}>
+      <DetailScreen
+        permission="PERM-299"
+        title={t('rolesAssign.selectAccountTitle')}
+        onBack={backToList}
+      >
         <View role="status" style={styles.done}>
           <Txt center weight="semibold" color="success">
             {t('rolesAssign.done')}
@@ -43,23 +47,29 @@ export function AdminRoleAssignScreen() {
             onPress={() => router.dismissTo('/(admin)/roles')}
           />
         </View>
-      </Screen>
+      </DetailScreen>
     );
   }
   if (!account) {
     return (
-      <Screen title={t('rolesAssign.selectAccountTitle')} onBack={backToList} scrollable={false}>
+      <DetailScreen
+        permission="PERM-299"
+        title={t('rolesAssign.selectAccountTitle')}
+        onBack={backToList}
+        scrollable={false}
+      >
         <AdminSearchList
           placeholder={t('accountsSearch.placeholder')}
           emptyText={t('accountsSearch.empty')}
           search={searchAdminAccounts}
           onSelect={setAccount}
         />
-      </Screen>
+      </DetailScreen>
     );
   }
   return (
-    <Screen
+    <DetailScreen
+      permission="PERM-299"
       title={t('rolesAssign.selectRoleTitle', { account: account.title })}
       onBack={() => {
         if (!busy) setAccount(undefined);
@@ -85,7 +95,7 @@ export function AdminRoleAssignScreen() {
       </Loaded>
       <ErrorTooltip message={error} />
       <Button title={t('rolesAssign.confirm')} disabled={!role} busy={busy} onPress={() => run()} />
-    </Screen>
+    </DetailScreen>
   );
 }
 

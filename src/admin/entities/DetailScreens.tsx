@@ -4,9 +4,9 @@ import { useTranslation } from 'react-i18next';
 import { formatDateTime } from '#/ui/dates';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
-import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import type { PillTone } from '../kit/dashboard-kit';
+import { DetailScreen } from '../kit/WithRight';
 import { TIER_ORDER } from '../settings/limit-rules';
 import { AdminEntityDetail } from './AdminEntityDetail';
 import { accountDetailQuery, pageDetailQuery } from './entities';
@@ -32,7 +32,11 @@ export function AdminAccountDetailScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const query = useQuery(accountDetailQuery(id));
   return (
-    <Screen title={t('accountDetail.title')} onBack={() => goBackOr('/(admin)/accounts/search')}>
+    <DetailScreen
+      permission="PERM-PEOPLE"
+      title={t('accountDetail.title')}
+      onBack={() => goBackOr('/(admin)/accounts/search')}
+    >
       <Loaded query={query}>
         {(account) =>
           account ? (
@@ -66,7 +70,7 @@ export function AdminAccountDetailScreen() {
           )
         }
       </Loaded>
-    </Screen>
+    </DetailScreen>
   );
 }
 
@@ -75,7 +79,11 @@ export function AdminPageDetailScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
   const query = useQuery(pageDetailQuery(id));
   return (
-    <Screen title={t('pageDetail.title')} onBack={() => goBackOr('/(admin)/pages/search')}>
+    <DetailScreen
+      permission="PERM-PEOPLE"
+      title={t('pageDetail.title')}
+      onBack={() => goBackOr('/(admin)/pages/search')}
+    >
       <Loaded query={query}>
         {(page) =>
           page ? (
@@ -112,6 +120,6 @@ export function AdminPageDetailScreen() {
           )
         }
       </Loaded>
-    </Screen>
+    </DetailScreen>
   );
 }

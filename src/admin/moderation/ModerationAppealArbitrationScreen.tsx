@@ -9,12 +9,12 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
-import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { ListRow, SectionHeader } from '../kit/dashboard-kit';
+import { DetailScreen } from '../kit/WithRight';
 import { useMayStaff } from '../roles';
 import { type Appeal, appealQuery, appealsChanged, appellantName, resolveAppeal } from './appeals';
 import { TargetIcon } from './TargetIcon';
@@ -29,7 +29,11 @@ export function ModerationAppealArbitrationScreen() {
     appealsChanged,
   );
   return (
-    <Screen title={t('appealDetail.title')} onBack={() => goBackOr('/(admin)/moderation/appeals')}>
+    <DetailScreen
+      permission="PERM-MODERATION"
+      title={t('appealDetail.title')}
+      onBack={() => goBackOr('/(admin)/moderation/appeals')}
+    >
       <Loaded query={query}>
         {(appeal) =>
           appeal ? (
@@ -39,7 +43,7 @@ export function ModerationAppealArbitrationScreen() {
           )
         }
       </Loaded>
-    </Screen>
+    </DetailScreen>
   );
 }
 

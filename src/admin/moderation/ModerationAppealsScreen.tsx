@@ -21,7 +21,12 @@ export function ModerationAppealsScreen() {
   const appeals = query.data ?? [];
   const pending = appeals.filter(({ status }) => status === 'PENDING').length;
   return (
-    <AdminSidebarShell activeKey="appealsQueue" title={t('appealsQueue.title')}>
+    <AdminSidebarShell
+      activeKey="appealsQueue"
+      // Who may not decide them may still read them.
+      permission="PERM-MODERATION"
+      title={t('appealsQueue.title')}
+    >
       <PagedList
         query={query}
         items={appeals}

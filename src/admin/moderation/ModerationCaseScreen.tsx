@@ -6,15 +6,13 @@ import { useRealtimeRefresh } from '#/core/realtime';
 import { Card } from '#/ui/Card';
 import { InSteps } from '#/ui/InSteps';
 import { Loaded } from '#/ui/Loaded';
-import { Notice } from '#/ui/Notice';
 import { goBackOr } from '#/ui/navigation';
 import { RelativeTime } from '#/ui/RelativeTime';
-import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill, type PillTone, SectionHeader, useDashboardColumns } from '../kit/dashboard-kit';
-import { useMayStaff } from '../roles';
+import { DetailScreen } from '../kit/WithRight';
 import { ConcernedCard } from './ConcernedCard';
 import { ContentCard } from './ContentCard';
 import { caseQuery, casesChanged, isContent, type ModerationCase, reportsQuery } from './cases';
@@ -40,7 +38,12 @@ export function ModerationCaseScreen() {
     casesChanged,
   );
   return (
-    <Screen wide title={title} onBack={() => goBackOr('/(admin)/moderation/queue')}>
+    <DetailScreen
+      permission="PERM-MODERATION"
+      wide
+      title={title}
+      onBack={() => goBackOr('/(admin)/moderation/queue')}
+    >
       <Loaded query={query}>
         {(about) =>
           about ? (
@@ -50,15 +53,13 @@ export function ModerationCaseScreen() {
           )
         }
       </Loaded>
-    </Screen>
+    </DetailScreen>
   );
 }
 
 /** At a desk, what is judged stands beside the decision. */
 function Case({ about }: { about: ModerationCase }) {
-  const { t } = useTranslation('admin');
   const isWide = useDashboardColumns(2, 1) > 1;
-  const mayDecide = useMayStaff('PERM-MODERATION');
   return (
     <>
       <Hero about={about} />
@@ -71,14 +72,8 @@ function Case({ about }: { about: ModerationCase }) {
           <ConcernedCard about={about} />
         </View>
         <View style={[styles.column, isWide && styles.half]}>
-          {mayDecide ? (
-            <>
-              <Reports about={about} />
-              <DecisionCard about={about} isWide={isWide} />
-            </>
-          ) : (
-            <Notice text={t('moderationCase.notPermitted')} />
-          )}
+          <Reports about={about} />
+          <DecisionCard about={about} isWide={isWide} />
         </View>
       </View>
     </>

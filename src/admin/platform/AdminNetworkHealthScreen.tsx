@@ -16,7 +16,7 @@ export function AdminNetworkHealthScreen() {
   const [hours, setHours] = useState<ReportHours>(24);
   const query = useQuery({ ...networkHealthQuery(hours), subscribed: useIsFocused() });
   return (
-    <PlatformPage wide activeKey="networkHealth" title={t('networkHealth.title')}>
+    <PlatformPage wide activeKey="networkHealth" permission={null} title={t('networkHealth.title')}>
       <SectionHeader
         title={t('networkHealth.title')}
         actionLabel={t('networkHealth.refresh')}

@@ -12,6 +12,7 @@ export function PlatformPage({
   ...shell
 }: {
   activeKey: NavKey;
+  permission?: null;
   title: string;
   /** With room for figures side by side. */
   wide?: boolean;

@@ -1,10 +1,13 @@
 import { type ComponentType, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { SectionTabs } from '#/ui/SectionTabs';
-import { useMayStaff } from '../roles';
+import { type Permission, useMayStaff } from '../roles';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
 import { CommentsSearchPanel, PostsSearchPanel, ProductsSearchPanel } from './ContentPanels';
 import { AccountsSearchPanel, PagesSearchPanel } from './SearchPanels';
+
+/** A pressed content opens a case. */
+const OPENS_CASES = 'PERM-MODERATION';
 
 export const AdminAccountsSearchScreen = () => (
   <SearchScreen screen="SCREEN-186">
@@ -19,19 +22,19 @@ export const AdminPagesSearchScreen = () => (
 );
 
 export const AdminPostsSearchScreen = () => (
-  <SearchScreen screen="SCREEN-202">
+  <SearchScreen screen="SCREEN-202" permission={OPENS_CASES}>
     <PostsSearchPanel />
   </SearchScreen>
 );
 
 export const AdminCommentsSearchScreen = () => (
-  <SearchScreen screen="SCREEN-203">
+  <SearchScreen screen="SCREEN-203" permission={OPENS_CASES}>
     <CommentsSearchPanel />
   </SearchScreen>
 );
 
 export const AdminProductsSearchScreen = () => (
-  <SearchScreen screen="SCREEN-204">
+  <SearchScreen screen="SCREEN-204" permission={OPENS_CASES}>
     <ProductsSearchPanel />
   </SearchScreen>
 );
@@ -50,8 +53,7 @@ export function AdminSearchHubScreen() {
   const { t } = useTranslation('admin');
   const [tab, setTab] = useState<Tab>('accounts');
   const Panel = PANELS[tab];
-  // A pressed content opens a case.
-  const mayOpenCases = useMayStaff('PERM-MODERATION');
+  const mayOpenCases = useMayStaff(OPENS_CASES);
   const tabs = (Object.keys(PANELS) as Tab[])
     .filter((key) => mayOpenCases || key === 'accounts' || key === 'pages')
     .map((key) => ({ key, label: t(`adminSearchHub.tabs.${key}`) }));
@@ -65,8 +67,10 @@ export function AdminSearchHubScreen() {
 
 function SearchScreen({
   screen,
+  permission,
   children,
 }: {
+  permission?: Permission;
   screen: 'SCREEN-186' | 'SCREEN-188' | 'SCREEN-202' | 'SCREEN-203' | 'SCREEN-204' | 'SCREEN-211';
   children: React.ReactNode;
 }) {
@@ -74,6 +78,7 @@ function SearchScreen({
   return (
     <AdminSidebarShell
       activeKey="search"
+      permission={permission}
       title={t(`${screen}.title`)}
       subtitle={t(`${screen}.description`)}
     >

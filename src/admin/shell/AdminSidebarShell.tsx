@@ -10,7 +10,9 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import { AdminBackButton } from '../kit/AdminBackButton';
-import type { NavKey } from './nav';
+import { WithRight } from '../kit/WithRight';
+import type { Permission } from '../roles';
+import { type NavKey, PLACES } from './nav';
 import { Sidebar } from './Sidebar';
 
 /** The window width from which the sidebar stands beside the content. */
@@ -19,6 +21,8 @@ const DOCKED_FROM = 744;
 interface Props {
   /** The item of the navigation that leads here. */
   activeKey?: NavKey;
+  /** What it takes to see the content, where that differs from the item; null where the content says so itself. */
+  permission?: Permission | null;
   title?: string;
   subtitle?: string;
   /** `toggle` leaves it to the person whether the sidebar stands beside the content. */
@@ -30,6 +34,7 @@ interface Props {
 /** The frame of the console's screens: where staff can go, the title, and the screen's own content. */
 export function AdminSidebarShell({
   activeKey,
+  permission = activeKey && PLACES[activeKey][3],
   title,
   subtitle,
   sidebarMode = 'permanent',
@@ -79,7 +84,9 @@ export function AdminSidebarShell({
             </View>
           )}
         </View>
-        <View style={styles.fill}>{children}</View>
+        <View style={styles.fill}>
+          <WithRight permission={permission ?? undefined}>{children}</WithRight>
+        </View>
       </KeyboardAvoidingScreen>
       {isVisible && isWide && (
         <View

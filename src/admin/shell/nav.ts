@@ -202,3 +202,7 @@ export const ADMIN_NAV_SECTIONS = [
 
 type KeyOf<Section> = Section extends { items: infer Items } ? keyof Items : never;
 export type NavKey = KeyOf<(typeof ADMIN_NAV_SECTIONS)[number]>;
+
+export const PLACES = Object.fromEntries(
+  ADMIN_NAV_SECTIONS.flatMap(({ items }) => Object.entries<NavItem>(items)),
+) as Record<NavKey, NavItem>;

@@ -1,10 +1,6 @@
 import { router } from 'expo-router';
 import { useStaffRights } from '../roles';
-import { ADMIN_NAV_SECTIONS, type NavItem, type NavKey } from './nav';
-
-const PLACES = Object.fromEntries(
-  ADMIN_NAV_SECTIONS.flatMap(({ items }) => Object.entries<NavItem>(items)),
-) as Record<NavKey, NavItem>;
+import { type NavKey, PLACES } from './nav';
 
 /** The way to a place of the console; none where the person's roles don't let them in. */
 export function useWays() {

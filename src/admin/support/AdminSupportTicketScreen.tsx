@@ -9,12 +9,12 @@ import { Chip } from '#/ui/Chip';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
-import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
 import { ListRow, Pill, SectionHeader } from '../kit/dashboard-kit';
+import { DetailScreen } from '../kit/WithRight';
 import {
   type AdminSupportTicket,
   adminTicketQuery,
@@ -33,7 +33,7 @@ export function AdminSupportTicketScreen() {
     () => void query.refetch(),
   );
   return (
-    <Screen onBack={() => goBackOr('/(admin)/support/queue')}>
+    <DetailScreen permission="PERM-SUPPORT" onBack={() => goBackOr('/(admin)/support/queue')}>
       <Loaded query={query}>
         {(ticket) =>
           ticket ? (
@@ -43,7 +43,7 @@ export function AdminSupportTicketScreen() {
           )
         }
       </Loaded>
-    </Screen>
+    </DetailScreen>
   );
 }
 

@@ -7,11 +7,11 @@ import { requiresManualEvidence } from '#/features/verification/levels';
 import { Avatar } from '#/ui/Avatar';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
-import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { Pill } from '../kit/dashboard-kit';
+import { DetailScreen } from '../kit/WithRight';
 import { Actions } from './Actions';
 import { EvidenceCard } from './EvidenceCard';
 import { ProviderBlock } from './ProviderBlock';
@@ -30,7 +30,8 @@ export function AdminVerificationRequestScreen() {
     () => void query.refetch(),
   );
   return (
-    <Screen
+    <DetailScreen
+      permission="PERM-IDENTITY"
       title={t('verificationRequest.title')}
       onBack={() => goBackOr('/(admin)/verification/queue')}
     >
@@ -44,7 +45,7 @@ export function AdminVerificationRequestScreen() {
           )
         }
       </Loaded>
-    </Screen>
+    </DetailScreen>
   );
 }
 

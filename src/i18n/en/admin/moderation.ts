@@ -37,7 +37,6 @@ export default {
     emptyReports: 'No associated reports.',
     reportsMismatch:
       '{{count}} report(s) recorded, but the detail could not be found — the content was likely already edited or removed since.',
-    notPermitted: "You don't have permission to read the reports or to decide.",
     fallbackReason: 'No reason given',
     decided: 'Decision recorded.',
     postContext: {

@@ -36,7 +36,6 @@ export default {
     emptyReports: 'Aucun signalement associé.',
     reportsMismatch:
       "{{count}} signalement(s) enregistré(s), mais le détail n'a pas pu être retrouvé — le contenu a probablement déjà été modifié ou retiré entre-temps.",
-    notPermitted: "Tu n'as pas la permission de lire les signalements ni de décider.",
     fallbackReason: 'Motif non précisé',
     decided: 'Décision enregistrée.',
     postContext: {
