@@ -152,6 +152,30 @@ test('each press on a quantity counts, however slow the network is', async () =>
   await more.waitFor({ state: 'detached' });
 });
 
+test('two devices with the same cart each change it by what was pressed there', async () => {
+  const { shop } = await makeShop();
+  const buyer = await place.member();
+  const page = await place.open(buyer, `/shop/${shop}`);
+  await button(page, 'Ajouter au panier').first().click();
+  await press(page, 'Panier');
+  const other = await place.open(buyer, '/cart');
+  const quantity = (of: Page, count: string) => of.getByText(count, { exact: true }).waitFor();
+  await quantity(other, '1');
+  for (const count of ['2', '3', '4']) {
+    await press(page, 'Augmenter la quantité');
+    await quantity(page, count);
+  }
+  await expect.poll(() => query('select quantity from cart_items')).toEqual([{ quantity: 4 }]);
+  // One less, and not none at all.
+  await press(other, 'Diminuer la quantité');
+  await quantity(other, '3');
+  await press(page, 'Augmenter la quantité');
+  await expect.poll(() => query('select quantity from cart_items')).toEqual([{ quantity: 4 }]);
+  await press(other, 'Retirer ce produit du panier');
+  await other.getByText('Ton panier est vide.').waitFor();
+  expect(await query('select from cart_items')).toEqual([]);
+});
+
 test('an order whose answer was lost is told as sent once it is tried again', async () => {
   const { shop } = await makeShop();
   const page = await place.open(await place.member('Fanta'), `/shop/${shop}`);

@@ -61,20 +61,35 @@ export const cartQuery = (actor: ActiveActor) =>
 
 const MAX_QUANTITY = 1000;
 
-/** None takes the line out of the cart. */
-export async function changeQuantity(actor: ActiveActor, lineId: string, quantity: number) {
+/**
+ * Changes a line of which there were `seen`, and returns how many there are now. Down to none, it leaves the cart.
+ * What another device has changed meanwhile stays, and counts too.
+ */
+export async function changeQuantity(
+  actor: ActiveActor,
+  lineId: string,
+  seen: number,
+  by: number,
+): Promise<number> {
+  const quantity = Math.max(0, seen + by);
   if (quantity > MAX_QUANTITY) throw new FormError(i18next.t('common:error.quantityInvalid'));
   const lines = supabase.from('cart_items');
-  // Nothing deleted is fine: an earlier try may have arrived without its reply.
-  if (quantity < 1) unwrap(await lines.delete().eq('id', lineId));
-  else unwrap(await lines.update({ quantity }).eq('id', lineId).select('id').single());
+  const change = quantity === 0 ? lines.delete() : lines.update({ quantity });
+  const changed = unwrap(await change.eq('id', lineId).eq('quantity', seen).select('id'));
+  if (changed.length === 0) {
+    const moved = lines.select('quantity').eq('id', lineId).neq('quantity', seen);
+    // Gone already is fine for what has to go: an earlier try may have arrived without its reply.
+    const now = unwrap(await (quantity === 0 ? moved.maybeSingle() : moved.single()));
+    if (now) return changeQuantity(actor, lineId, now.quantity, by);
+  }
   queryClient.setQueryData(cartQuery(actor).queryKey, (cart) =>
     cart?.flatMap((line) => {
       if (line.id !== lineId) return line;
-      return quantity < 1 ? [] : { ...line, quantity };
+      return quantity === 0 ? [] : { ...line, quantity };
     }),
   );
   void queryClient.invalidateQueries({ queryKey: cartKey(actor) });
+  return quantity;
 }
 
 /** Adds to the acting identity's cart; a product that is there already counts up. */

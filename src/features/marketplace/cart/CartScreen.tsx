@@ -46,8 +46,7 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
   const { t } = useTranslation('marketplace');
   const query = useQuery({ ...cartQuery(buyer), subscribed: useIsFocused() });
   const [keptPrivateFrom, setKeptPrivateFrom] = useState<string[]>([]);
-  const { wanted, change } = useQuantities(buyer);
-  const isRemoving = Object.values(wanted).includes(0);
+  const { isRemoving, isChanging, quantityOf, change } = useQuantities(buyer);
   const order = (shopId: string) =>
     router.push({
       pathname: '/(app)/(marketplace)/checkout/[pageId]',
@@ -65,7 +64,7 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
       return (
         <CartRow
           line={line}
-          quantity={wanted[line.id] ?? line.quantity}
+          quantity={quantityOf(line)}
           busy={isRemoving}
           onChange={(by) => change(line, by)}
         />
@@ -84,7 +83,7 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
         <Button
           title={t('cart.checkoutButton')}
           // The order would be of what is saved.
-          disabled={query.data?.some((line) => line.id in wanted && line.products.pages?.id === id)}
+          disabled={query.data?.some((line) => isChanging(line) && line.products.pages?.id === id)}
           aria-label={t('cart.checkoutButtonLabel', { shop: name })}
           onPress={() => order(id)}
         />

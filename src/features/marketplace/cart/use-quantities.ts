@@ -4,18 +4,19 @@ import { queryClient } from '#/core/query';
 import { settle, useAction } from '#/ui/use-action';
 import { type CartLine, cartKey, changeQuantity } from '../cart';
 
-type Quantities = Record<string, number>;
+/** By line: how many there were when it was pressed, and by how many the presses change that. */
+type Changes = Record<string, { seen: number; by: number }>;
 
 /**
- * How many of each line the buyer wants, where that isn't saved yet. Each press shows and counts at once; only where
+ * What the buyer changes of each line, where that isn't saved yet. Each press shows and counts at once; only where
  * the presses on a line have led is sent.
  */
 export function useQuantities(buyer: ActiveActor) {
-  const [wanted, setWanted] = useState<Quantities>({});
-  const latest = useRef<Quantities>({});
-  const want = (quantities: Quantities) => {
-    latest.current = quantities;
-    setWanted(quantities);
+  const [changes, setChanges] = useState<Changes>({});
+  const latest = useRef<Changes>({});
+  const keep = (kept: Changes) => {
+    latest.current = kept;
+    setChanges(kept);
   };
   const save = useAction(
     async () => {
@@ -23,15 +24,16 @@ export function useQuantities(buyer: ActiveActor) {
         for (;;) {
           const [next] = Object.entries(latest.current);
           if (!next) return;
-          const [lineId, quantity] = next;
-          await changeQuantity(buyer, lineId, quantity);
+          const [lineId, { seen, by }] = next;
+          const saved = await changeQuantity(buyer, lineId, seen, by);
           // Another line takes its place under the finger.
-          if (quantity < 1) await settle();
+          if (saved === 0) await settle();
           const { [lineId]: now, ...others } = latest.current;
-          if (now === quantity) want(others);
+          const isDone = saved === 0 || now?.by === by;
+          keep(isDone ? others : { ...others, [lineId]: { seen: saved, by: now!.by - by } });
         }
       } catch (error) {
-        want({});
+        keep({});
         // The line may have been ordered or removed on another device.
         void queryClient.invalidateQueries({ queryKey: cartKey(buyer) });
         throw error;
@@ -39,11 +41,15 @@ export function useQuantities(buyer: ActiveActor) {
     },
     { toast: true },
   );
+  const wanted = ({ seen, by }: Changes[string]) => Math.max(0, seen + by);
   return {
-    wanted,
+    isRemoving: Object.values(changes).some((change) => wanted(change) === 0),
+    isChanging: ({ id }: CartLine) => id in changes,
+    quantityOf: ({ id, quantity }: CartLine) => (changes[id] ? wanted(changes[id]) : quantity),
     /** By -Infinity, or down to none, takes the line out of the cart. */
     change({ id, quantity }: CartLine, by: number) {
-      want({ ...latest.current, [id]: Math.max(0, (latest.current[id] ?? quantity) + by) });
+      const { seen, by: before } = latest.current[id] ?? { seen: quantity, by: 0 };
+      keep({ ...latest.current, [id]: { seen, by: before + by } });
       void save.run();
     },
   };
