@@ -216,6 +216,14 @@ test('a follow code is made, paused, and counts who comes by it', async () => {
   await (await enterCode()).getByText("Ce code n'existe pas").waitFor();
   await button(page, 'Voir les formules').waitFor();
   await expect.poll(() => faultyControls(page)).toEqual([]);
+
+  // The plan ends while its owner looks at the code.
+  await place.backend.db.query(
+    `update tier_limits set "values" = "values" || '{"FREE": 0}' where limit_key = 'FOLLOW_CODES'`,
+  );
+  await button(page, 'Reprendre').click();
+  await page.getByText('Suspendu', { exact: true }).waitFor();
+  await page.getByText('il ne peut pas être réactivé', { exact: false }).waitFor();
 });
 
 test('a brand sees what visitors do while they do it', async () => {

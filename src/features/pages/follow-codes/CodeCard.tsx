@@ -35,7 +35,8 @@ export function CodeCard({ pageId, code }: { pageId: string; code: FollowCode })
   const describe = (error: unknown) => errorText(error, t('followCode.actionError'));
   const toggle = useAction(() => setFollowCodeEnabled(pageId, id, status === 'DISABLED'), {
     describe,
-    about: status,
+    // The plan may have suspended the code meanwhile, which takes this button away.
+    toast: true,
   });
   const remove = useAction(() => deleteFollowCode(pageId, id), { describe });
   const busy = toggle.busy || remove.busy;
@@ -66,7 +67,7 @@ export function CodeCard({ pageId, code }: { pageId: string; code: FollowCode })
           {t(`followCode.statusHint.${status}`)}
         </Txt>
       )}
-      <ErrorTooltip message={toggle.error ?? remove.error} />
+      <ErrorTooltip message={remove.error} />
       <View style={styles.row}>
         <CopyButton text={code.code} />
         {status !== 'SUSPENDED' && (
