@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { CenteredCard } from './CenteredCard';
@@ -8,8 +8,7 @@ import { Txt } from './Txt';
 import { useColors } from './theme';
 import { spacing } from './tokens';
 import { centeredTouchTarget } from './touch';
-
-const DOUBLE_TAP_MS = 500;
+import { useReady } from './use-ready';
 
 export interface QuestionProps {
   message: string;
@@ -49,12 +48,7 @@ export function ConfirmQuestion({
   const colors = useColors();
   const { t } = useTranslation('common');
   const color = danger ? 'danger' : 'primary';
-  // It may come up under the finger that asked for it: the second of two taps is no answer.
-  const [isReady, setReady] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setReady(true), DOUBLE_TAP_MS);
-    return () => clearTimeout(timer);
-  }, []);
+  const isReady = useReady();
   return (
     <>
       <Txt size="sm">{message}</Txt>

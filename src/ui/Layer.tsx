@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import type { ReactNode } from 'react';
 import {
   Animated,
   KeyboardAvoidingView,
@@ -11,6 +11,7 @@ import { layerModal, useCloseOnBrowserBack } from './layers';
 import { usePresence } from './motion';
 import { useColors } from './theme';
 import { radius, spacing } from './tokens';
+import { useReady } from './use-ready';
 
 export interface LayerProps {
   visible: boolean;
@@ -19,9 +20,6 @@ export interface LayerProps {
   label?: string;
   children: ReactNode;
 }
-
-/** The second tap of an impatient finger is meant for what opened the layer. */
-const DOUBLE_TAP_MS = 400;
 
 /** How the panel moves as it comes, from where and to where. */
 const ENTRANCE = {
@@ -48,10 +46,7 @@ export function Layer({
   const colors = useColors();
   const { mounted, progress } = usePresence(visible);
   useCloseOnBrowserBack(visible, onClose);
-  const openedAt = useRef(0);
-  useEffect(() => {
-    if (visible) openedAt.current = Date.now();
-  }, [visible]);
+  const isReady = useReady(visible);
   if (!mounted) return null;
 
   const [movement, from, to] = ENTRANCE[placement];
@@ -64,7 +59,7 @@ export function Layer({
         <Animated.View
           onStartShouldSetResponder={() => true}
           onResponderRelease={() => {
-            if (Date.now() - openedAt.current > DOUBLE_TAP_MS) onClose();
+            if (isReady) onClose();
           }}
           style={[styles.veil, { backgroundColor: colors.overlay, opacity: progress }]}
         />

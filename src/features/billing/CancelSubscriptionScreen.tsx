@@ -11,6 +11,7 @@ import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
+import { useReady } from '#/ui/use-ready';
 import { ForSubject } from './components/ForSubject';
 import { PlanName } from './components/PlanName';
 import { subscriptionRoute } from './navigation';
@@ -27,8 +28,7 @@ function Cancel({ subject }: { subject: Subject }) {
   const { t } = useTranslation(['billing', 'common']);
   const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
   const [isConfirming, setConfirming] = useState(false);
-  // A double tap is no answer.
-  const ask = useAction(async () => setConfirming(true), { settles: true });
+  const isReady = useReady(isConfirming);
   const leave = () => goBackOr(subscriptionRoute(subject));
   const navigation = useNavigation();
   const cancel = useAction(async () => {
@@ -57,7 +57,7 @@ function Cancel({ subject }: { subject: Subject }) {
                     kind="danger"
                     title={t('cancel.confirmButton')}
                     busy={cancel.busy}
-                    disabled={ask.busy}
+                    disabled={!isReady}
                     onPress={cancel.run}
                   />
                   <Button
@@ -68,7 +68,11 @@ function Cancel({ subject }: { subject: Subject }) {
                   />
                 </>
               ) : (
-                <Button kind="quietDanger" title={t('cancel.startButton')} onPress={ask.run} />
+                <Button
+                  kind="quietDanger"
+                  title={t('cancel.startButton')}
+                  onPress={() => setConfirming(true)}
+                />
               )}
             </>
           )

@@ -1,6 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useIsFocused, useLocalSearchParams } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
@@ -13,13 +13,11 @@ import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { useReady } from '#/ui/use-ready';
 import { useSettled } from '#/ui/use-settled';
 import { ReservationRow } from './ReservationRow';
 import { cancelOrder, type ReservationKind, reservationsQuery } from './reservations';
 import { useMessageBuyer } from './use-message-buyer';
-
-/** In ms: a nervous finger cancels no order. */
-const DOUBLE_TAP = 500;
 
 /** What buyers asked of a shop, for those who keep its catalog. */
 export function ReservationsScreen() {
@@ -55,11 +53,7 @@ function Reservations({ pageId }: { pageId: string }) {
   const message = useMessageBuyer(pageId);
   // Cancelling takes two presses: the first arms the button of that row alone.
   const [armedId, setArmedId] = useState<string | null>(null);
-  const armedAt = useRef(0);
-  // Counted from when the armed button is drawn: on a slow phone that is well after the tap.
-  useEffect(() => {
-    if (armedId) armedAt.current = Date.now();
-  }, [armedId]);
+  const isReady = useReady(armedId);
   const [cancellingId, setCancellingId] = useState<string | null>(null);
   const cancel = useAction(
     async (id: string) => {
@@ -119,7 +113,7 @@ function Reservations({ pageId }: { pageId: string }) {
             cancelling={cancellingId === item.id}
             onCancel={() => {
               if (armedId !== item.id) setArmedId(item.id);
-              else if (Date.now() - armedAt.current > DOUBLE_TAP) void cancel.run(item.id);
+              else if (isReady) void cancel.run(item.id);
             }}
           />
         )}

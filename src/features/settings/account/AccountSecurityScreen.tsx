@@ -15,6 +15,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { useReady } from '#/ui/use-ready';
 import { SettingsScreen } from '../SettingsScreen';
 import { askForCodeAtNextSignIn, endAllSessions } from './account-changes';
 
@@ -122,8 +123,7 @@ function LastResort({
   const { t } = useTranslation('pages');
   const signOut = useSessionStore((state) => state.signOut);
   const [isAsking, setAsking] = useState(false);
-  // A double tap is no answer.
-  const ask = useAction(async () => setAsking(true), { settles: true });
+  const isReady = useReady(isAsking);
   const leave = useAction(async () => {
     setAsking(false);
     await work();
@@ -143,8 +143,8 @@ function LastResort({
         style={styles.lastResort}
         title={t(`accountSecurity.${name}${isAsking ? 'ConfirmLabel' : 'Button'}`)}
         busy={leave.busy}
-        disabled={ask.busy}
-        onPress={() => (isAsking ? leave.run() : ask.run())}
+        disabled={isAsking && !isReady}
+        onPress={() => (isAsking ? leave.run() : setAsking(true))}
       />
     </Section>
   );
