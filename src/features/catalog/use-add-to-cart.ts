@@ -1,31 +1,25 @@
 import { useEffect, useState } from 'react';
-import { errorText } from '#/core/errors';
-import { showToast } from '#/ui/toast';
+import { useAction } from '#/ui/use-action';
 
 const TOLD_FOR_MS = 2000;
 
 /** Runs an addition to the cart, and tells for two seconds that it was made, or why it failed. */
 export function useAddToCart(add: () => Promise<unknown>) {
-  const [state, setState] = useState<'idle' | 'adding' | 'added'>('idle');
+  const [isAdded, setAdded] = useState(false);
   useEffect(() => {
-    if (state !== 'added') return;
-    const timer = setTimeout(() => setState('idle'), TOLD_FOR_MS);
+    if (!isAdded) return;
+    const timer = setTimeout(() => setAdded(false), TOLD_FOR_MS);
     return () => clearTimeout(timer);
-  }, [state]);
-  return {
-    state,
-    run: async () => {
-      if (state === 'adding') return;
-      setState('adding');
-      await add().then(
-        () => setState('added'),
-        (error) => {
-          setState('idle');
-          showToast(errorText(error), 'danger');
-        },
-      );
+  }, [isAdded]);
+  const { run, busy } = useAction(
+    async () => {
+      setAdded(false);
+      await add();
+      setAdded(true);
     },
-  };
+    { toast: true },
+  );
+  return { run, isAdding: busy, isAdded: isAdded && !busy };
 }
 
 export type CartAddition = ReturnType<typeof useAddToCart>;

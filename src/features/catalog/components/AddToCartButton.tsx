@@ -10,7 +10,7 @@ import type { CartAddition } from '../use-add-to-cart';
 
 /** Puts what is shown into the cart, and says how that went. */
 export function AddToCartButton({
-  addition: { state, run },
+  addition: { run, isAdding, isAdded },
   available = true,
   iconOnly = false,
 }: {
@@ -21,9 +21,9 @@ export function AddToCartButton({
   const colors = useColors();
   const { t } = useTranslation('beauty');
   const color = colors.primaryContrast;
-  const isOff = !available || state === 'adding';
+  const isOff = !available || isAdding;
   const name = t(available ? 'productDetail.addToCartButtonLabel' : 'productDetail.outOfStock');
-  const text = state === 'added' ? t('productDetail.addedToCartLabel') : name;
+  const text = isAdded ? t('productDetail.addedToCartLabel') : name;
 
   let icon = (
     <CartAddIcon
@@ -34,19 +34,19 @@ export function AddToCartButton({
     />
   );
   if (!available) icon = <Icon name="close" size={iconSize.md} color={color} />;
-  else if (state === 'adding') icon = <ActivityIndicator aria-hidden size="small" color={color} />;
-  else if (state === 'added') icon = <Icon name="checkmark" size={iconSize.md} color={color} />;
+  else if (isAdding) icon = <ActivityIndicator aria-hidden size="small" color={color} />;
+  else if (isAdded) icon = <Icon name="checkmark" size={iconSize.md} color={color} />;
 
   return (
     <Tap
       aria-label={name}
-      aria-busy={state === 'adding'}
+      aria-busy={isAdding}
       disabled={isOff}
       onPress={run}
       style={[styles.button, { backgroundColor: colors.primary }, isOff && styles.off]}
     >
       {icon}
-      {!iconOnly && state !== 'adding' && (
+      {!iconOnly && !isAdding && (
         <Txt weight="semibold" color="primaryContrast" aria-live="polite">
           {text}
         </Txt>

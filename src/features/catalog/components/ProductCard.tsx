@@ -18,7 +18,7 @@ export function ProductCard({
   item: ProductCardRow;
   width: number;
   onPress: () => void;
-  onAddToCart?: () => void;
+  onAddToCart?: () => Promise<unknown>;
 }) {
   const colors = useColors();
   const { t } = useTranslation('beauty');

@@ -27,7 +27,7 @@ export function TileCard({
   ribbon?: ReactNode;
   width: number;
   onPress: () => void;
-  onAddToCart?: () => void;
+  onAddToCart?: () => Promise<unknown>;
   /** What stands below the name. */
   children: ReactNode;
 }) {
@@ -45,7 +45,7 @@ export function TileCard({
         </Txt>
         {children}
       </Tap>
-      {onAddToCart && <QuickAddButton onPress={onAddToCart} />}
+      {onAddToCart && <QuickAddButton onAdd={onAddToCart} />}
     </View>
   );
 }

@@ -13,7 +13,7 @@ export function RangeCard({
 }: {
   range: ShopRange;
   width: number;
-  onAddToCart?: () => void;
+  onAddToCart?: () => Promise<unknown>;
 }) {
   const { t } = useTranslation('beauty');
   const priced = range.product_range_items.flatMap(({ products }) =>

@@ -1,10 +1,8 @@
 import { router } from 'expo-router';
 import type { ActiveActor } from '#/core/actor';
-import { errorText } from '#/core/errors';
 import { ProductCard } from '#/features/catalog/components/ProductCard';
 import type { ProductCardRow } from '#/features/catalog/product-cards';
 import type { ShopRange } from '#/features/catalog/ranges/ranges';
-import { showToast } from '#/ui/toast';
 import { addAllToCart } from '../cart';
 import { RangeCard } from './RangeCard';
 
@@ -23,11 +21,8 @@ export function ShopTile({
   const productIds = isRange
     ? item.product_range_items.map(({ product_id }) => product_id)
     : [item.id];
-  const add = () => {
-    if (!buyer) return;
-    addAllToCart(buyer, productIds).catch((error) => showToast(errorText(error), 'danger'));
-  };
-  const onAddToCart = buyer && productIds.length > 0 ? add : undefined;
+  const onAddToCart =
+    buyer && productIds.length > 0 ? () => addAllToCart(buyer, productIds) : undefined;
   if (isRange) return <RangeCard range={item} width={width} onAddToCart={onAddToCart} />;
   return (
     <ProductCard
