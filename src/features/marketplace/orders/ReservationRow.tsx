@@ -12,7 +12,9 @@ import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
-import type { Reservation } from './reservations';
+import { useAction } from '#/ui/use-action';
+import { useReady } from '#/ui/use-ready';
+import { cancelOrder, type Reservation } from './reservations';
 
 export function ReservationRow({
   pageId,
@@ -20,8 +22,7 @@ export function ReservationRow({
   opening,
   onMessage,
   armed,
-  cancelling,
-  onCancel,
+  onArm,
 }: {
   pageId: string;
   item: Reservation;
@@ -29,8 +30,7 @@ export function ReservationRow({
   onMessage: () => void;
   /** The next press of the cancel button cancels. */
   armed: boolean;
-  cancelling: boolean;
-  onCancel: () => void;
+  onArm: (arms: boolean) => void;
 }) {
   const colors = useColors();
   const { t } = useTranslation('beauty');
@@ -95,19 +95,41 @@ export function ReservationRow({
           onPress={onMessage}
         />
         {isOrder && !isCancelled && (
-          <ActionButton
-            danger
-            icon={armed ? 'checkmark' : 'trash-outline'}
-            label={t(
-              armed ? 'reservations.cancelOrderConfirmLabel' : 'reservations.cancelOrderLabel',
-            )}
-            filled={armed}
-            busy={cancelling}
-            onPress={onCancel}
-          />
+          <CancelButton key={item.id} {...{ pageId, orderId: item.id, armed, onArm }} />
         )}
       </View>
     </View>
+  );
+}
+
+function CancelButton({
+  pageId,
+  orderId,
+  armed,
+  onArm,
+}: {
+  pageId: string;
+  orderId: string;
+  armed: boolean;
+  onArm: (arms: boolean) => void;
+}) {
+  const { t } = useTranslation('beauty');
+  const isReady = useReady(armed);
+  const cancel = useAction(() => cancelOrder(pageId, orderId), { toast: true });
+  const press = () => {
+    if (armed && !isReady) return;
+    onArm(!armed);
+    if (armed) void cancel.run();
+  };
+  return (
+    <ActionButton
+      danger
+      icon={armed ? 'checkmark' : 'trash-outline'}
+      label={t(armed ? 'reservations.cancelOrderConfirmLabel' : 'reservations.cancelOrderLabel')}
+      filled={armed}
+      busy={cancel.busy}
+      onPress={press}
+    />
   );
 }
 

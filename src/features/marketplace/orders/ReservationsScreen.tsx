@@ -12,11 +12,9 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/use-action';
-import { useReady } from '#/ui/use-ready';
 import { useSettled } from '#/ui/use-settled';
 import { ReservationRow } from './ReservationRow';
-import { cancelOrder, type ReservationKind, reservationsQuery } from './reservations';
+import { type ReservationKind, reservationsQuery } from './reservations';
 import { useMessageBuyer } from './use-message-buyer';
 
 /** What buyers asked of a shop, for those who keep its catalog. */
@@ -53,16 +51,6 @@ function Reservations({ pageId }: { pageId: string }) {
   const message = useMessageBuyer(pageId);
   // Cancelling takes two presses: the first arms the button of that row alone.
   const [armedId, setArmedId] = useState<string | null>(null);
-  const isReady = useReady(armedId);
-  const [cancellingId, setCancellingId] = useState<string | null>(null);
-  const cancel = useAction(
-    async (id: string) => {
-      setArmedId(null);
-      setCancellingId(id);
-      await cancelOrder(pageId, id).finally(() => setCancellingId(null));
-    },
-    { toast: true },
-  );
 
   return (
     <Screen
@@ -110,11 +98,7 @@ function Reservations({ pageId }: { pageId: string }) {
             opening={message.openingId === item.id}
             onMessage={() => message.run(item)}
             armed={armedId === item.id}
-            cancelling={cancellingId === item.id}
-            onCancel={() => {
-              if (armedId !== item.id) setArmedId(item.id);
-              else if (isReady) void cancel.run(item.id);
-            }}
+            onArm={(arms) => setArmedId(arms ? item.id : null)}
           />
         )}
       />
