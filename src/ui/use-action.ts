@@ -78,6 +78,13 @@ export function useAction<Input extends unknown[]>(
   { toast = false, describe = errorText, about, settles = false }: ActionOptions = {},
 ): Action<Input> {
   const running = useRef(false);
+  const hasLeft = useRef(false);
+  useEffect(() => {
+    hasLeft.current = false;
+    return () => {
+      hasLeft.current = true;
+    };
+  }, []);
   const { mutateAsync, isPending, error, reset } = useMutation<unknown, ActionError, Job>({
     mutationFn: async (job) => {
       try {
@@ -90,7 +97,8 @@ export function useAction<Input extends unknown[]>(
       }
     },
     onError: ({ message }) => {
-      if (toast) showToast(message, 'danger');
+      // Whoever left the form meanwhile takes it for done.
+      if (toast || hasLeft.current) showToast(message, 'danger');
     },
   });
   const isOutdated = error !== null && !isSame(error.about, about);

@@ -76,7 +76,11 @@ test('a buyer orders with a promo code, and the shop finds the same total and wr
 test('a number that is kept private is not given, and an order is cancelled in two presses', async () => {
   const { owner, shop } = await makeShop();
   const buyer = await place.open(await place.member('Fanta'), `/shop/${shop}`);
-  await button(buyer, 'Ajouter au panier').first().click();
+  // Nothing is heard of the first tap yet: the next ones mean the same.
+  const add = await holdBack(buyer, '**/rpc/add_to_cart');
+  for (let tap = 0; tap < 3; tap++) await button(buyer, 'Ajouter au panier').first().click();
+  add();
+  await expect.poll(() => button(buyer, 'Panier').textContent()).toContain('1');
   await press(buyer, 'Panier');
   await buyer.getByRole('checkbox').click();
   await press(buyer, 'Commander auprès de Chez Awa');
@@ -193,6 +197,49 @@ test('an order whose answer was lost is told as sent once it is tried again', as
   await page.getByText('Boutique notifiée').waitFor();
   const orders = await query('select id from orders where page_id = $1', [shop]);
   expect(orders).toHaveLength(1);
+});
+
+test('whoever leaves while an order is on its way is told what became of it', async () => {
+  const { shop } = await makeShop();
+  const page = await place.open(await place.member('Fanta'), `/shop/${shop}`);
+  await button(page, 'Ajouter au panier').first().click();
+  await press(page, 'Panier');
+  const leaveWhileSending = async (meanwhile?: () => Promise<unknown>) => {
+    await press(page, 'Commander auprès de Chez Awa');
+    const letGo = await holdBack(page, '**/rpc/submit_cart_order');
+    await press(page, 'Notifier la boutique de ta commande');
+    await press(page, 'Retour');
+    await meanwhile?.();
+    letGo();
+  };
+  await leaveWhileSending(async () => {
+    await press(page, 'Augmenter la quantité');
+    await expect.poll(() => query('select quantity from cart_items')).toEqual([{ quantity: 2 }]);
+  });
+  await page.getByText('Le total a changé entre-temps.').waitFor();
+  await leaveWhileSending();
+  await page.getByText('Chez Awa a reçu ton panier et va te contacter.').waitFor();
+  await page.getByText('Ton panier est vide.').waitFor();
+});
+
+test('a shop cancels several orders without waiting for each', async () => {
+  const { owner, shop } = await makeShop();
+  const buyer = await place.member('Fanta');
+  await query(
+    `insert into orders (page_id, buyer_account_id, contact_name, total_amount)
+     select $1, $2, 'Fanta', 100 from generate_series(1, 2)`,
+    [shop, buyer.id],
+  );
+  const page = await place.open(owner, `/page/${shop}/reservations`, shop);
+  const letGo = await holdBack(page, '**/rpc/page_cancel_order');
+  for (let left = 2; left > 0; left--) {
+    await expect.poll(() => button(page, 'Annuler cette commande').count()).toBe(left);
+    await button(page, 'Annuler cette commande').first().click();
+    await page.waitForTimeout(600);
+    await press(page, "Confirmer l'annulation ?");
+  }
+  letGo();
+  await expect.poll(() => page.getByText('— annulé').count()).toBe(2);
 });
 
 test('a first message that was lost is sent again, without a second contact', async () => {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { randomUUID } from 'expo-crypto';
-import { useIsFocused, useLocalSearchParams } from 'expo-router';
+import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
@@ -17,6 +17,7 @@ import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
+import { showToast } from '#/ui/toast';
 import { useAction } from '#/ui/use-action';
 import { buyerOf } from '../buyer';
 import { OrderSent } from './OrderSent';
@@ -59,6 +60,7 @@ function Checkout({
   sharesPhone: boolean;
 }) {
   const { t } = useTranslation('marketplace');
+  const navigation = useNavigation();
   const [promoCode, setPromoCode] = useState<string | null>(null);
   const [sentTo, setSentTo] = useState<string | null>(null);
   // The order may have arrived and emptied the cart: keep what is shown, to send the same order again.
@@ -101,7 +103,12 @@ function Checkout({
                 // Prices may have changed, or something may be sold out: the summary shows it.
                 if (!isLost) void query.refetch();
               }}
-              onSent={() => setSentTo(order.shop?.name ?? '')}
+              onSent={() => {
+                const shop = order.shop?.name ?? '';
+                setSentTo(shop);
+                // Whoever went back meanwhile finds the cart empty.
+                if (!navigation.isFocused()) showToast(t('checkout.sentDescription', { shop }));
+              }}
             />
             <Txt heading={2} weight="semibold" center>
               {t('checkout.scannerReminderTitle')}
