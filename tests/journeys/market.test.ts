@@ -48,7 +48,13 @@ test('a buyer orders with a promo code, and the shop finds the same total and wr
   await press(buyer, 'Appliquer');
   await buyer.getByText('Code promo invalide ou expiré.').waitFor();
   await field(buyer, 'Code promo (optionnel)').fill('promo1');
+  const letGo = await holdBack(buyer, '**/rpc/preview_cart_order');
   await press(buyer, 'Appliquer');
+  // Ordered now, it would cost the full price.
+  await expect
+    .poll(() => button(buyer, 'Notifier la boutique de ta commande').isDisabled())
+    .toBe(true);
+  letGo();
   await buyer.getByText('Code PROMO1').waitFor();
   await buyer.getByText('4500 XAF').waitFor();
   await press(buyer, 'Notifier la boutique de ta commande');

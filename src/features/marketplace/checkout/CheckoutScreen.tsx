@@ -62,6 +62,7 @@ function Checkout({
   const { t } = useTranslation('marketplace');
   const navigation = useNavigation();
   const [promoCode, setPromoCode] = useState<string | null>(null);
+  const [isCheckingCode, setCheckingCode] = useState(false);
   const [sentTo, setSentTo] = useState<string | null>(null);
   // The order may have arrived and emptied the cart: keep what is shown, to send the same order again.
   const [isUnanswered, setUnanswered] = useState(false);
@@ -84,7 +85,10 @@ function Checkout({
               applied={promoCode}
               onApply={async (code) => {
                 const asked = orderPreviewQuery(buyer, shopId, code);
-                const discounted = await queryClient.fetchQuery({ ...asked, staleTime: 0 });
+                setCheckingCode(true);
+                const discounted = await queryClient
+                  .fetchQuery({ ...asked, staleTime: 0 })
+                  .finally(() => setCheckingCode(false));
                 if (!discounted.promo_code) throw new FormError(t('checkout.promoInvalid'));
                 setPromoCode(code);
               }}
@@ -96,7 +100,7 @@ function Checkout({
               order={order}
               promoCode={promoCode}
               sharesPhone={sharesPhone}
-              outdated={query.isPlaceholderData}
+              outdated={isCheckingCode || query.isPlaceholderData}
               onFailed={(error) => {
                 const isLost = classifySupabaseError(String(error)) === 'network';
                 setUnanswered(isLost);
