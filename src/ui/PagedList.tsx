@@ -5,6 +5,8 @@ import {
   type ReactNode,
   type Ref,
   type RefObject,
+  useEffect,
+  useEffectEvent,
   useImperativeHandle,
   useRef,
   useState,
@@ -32,7 +34,10 @@ import { spacing } from './tokens';
 
 type Pages = Pick<UseQueryResult<unknown>, 'data' | 'error' | 'refetch' | 'isFetching'> &
   Partial<
-    Pick<UseInfiniteQueryResult<unknown>, 'hasNextPage' | 'fetchNextPage' | 'isFetchNextPageError'>
+    Pick<
+      UseInfiniteQueryResult<unknown>,
+      'hasNextPage' | 'fetchNextPage' | 'isFetchingNextPage' | 'isFetchNextPageError'
+    >
   >;
 
 export interface PagedListProps<T> {
@@ -96,11 +101,7 @@ export function PagedList<T>({
     setPulled(true);
     await Promise.resolve((onRefresh ?? query.refetch)()).finally(() => setPulled(false));
   };
-  const loadMore = () => {
-    if (query.hasNextPage && !query.isFetchNextPageError) {
-      void query.fetchNextPage?.({ cancelRefetch: false });
-    }
-  };
+  const loadMore = useNextPage(query, items.length === 0, list);
 
   const coming = (
     // Rows that reach further out bring this room themselves.
@@ -111,6 +112,9 @@ export function PagedList<T>({
   let nothing = empty ?? <EmptyState />;
   if (query.data === undefined) {
     nothing = query.error ? <QueryError query={query} /> : coming;
+  } else if (query.hasNextPage) {
+    // Its rows may all have been left out, while the next page has some.
+    nothing = <View />;
   }
   // New rows at the top push others to the next page, which then repeats them.
   const seen = new Set<string>();
@@ -135,7 +139,7 @@ export function PagedList<T>({
         ListEmptyComponent={nothing}
         ListFooterComponent={
           <>
-            {items.length > 0 && <NextPage query={query} />}
+            {query.data !== undefined && <NextPage query={query} />}
             {footer}
           </>
         }
@@ -163,6 +167,36 @@ export function PagedList<T>({
       />
     </PullToRefresh>
   );
+}
+
+/**
+ * Loads the next page as the end of the list comes near. The list tells that once for the same rows, which may
+ * not be enough: a refresh that is under way goes first, and one after a failure takes the failure's place.
+ */
+function useNextPage<T>(query: Pages, isEmpty: boolean, list: RefObject<FlashListRef<T> | null>) {
+  const { data, hasNextPage, isFetchNextPageError: failed } = query;
+  const [refreshes, setRefreshes] = useState(0);
+  const endedWith = useRef<unknown>(undefined);
+  const loadMore = async () => {
+    endedWith.current = data;
+    if (!hasNextPage || failed) return;
+    const result = await query.fetchNextPage?.({ cancelRefetch: false });
+    if (result?.data === data && !result?.isFetchNextPageError) setRefreshes((count) => count + 1);
+  };
+  const askAgain = useEffectEvent(() => {
+    const isWaiting = data !== undefined && (isEmpty || endedWith.current === data);
+    if (isWaiting && list.current && isEndNear(list.current)) void loadMore();
+  });
+  const emptyPages = isEmpty && data;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are the moments to ask again
+  useEffect(askAgain, [failed, refreshes, emptyPages]);
+  return loadMore;
+}
+
+function isEndNear<T>(list: FlashListRef<T>) {
+  const screen = list.getWindowSize().height;
+  const end = list.getFirstItemOffset() + list.getChildContainerDimensions().height;
+  return list.getAbsoluteLastScrollOffset() + 2 * screen >= end;
 }
 
 /**
@@ -212,7 +246,12 @@ function NextPage({ query }: { query: Pages }) {
       <Txt size="sm" color="textSecondary" center>
         {t('ui:nextPageFailed')}
       </Txt>
-      <Button kind="ghost" title={t('retry')} onPress={() => query.fetchNextPage?.()} />
+      <Button
+        kind="ghost"
+        title={t('retry')}
+        busy={query.isFetchingNextPage}
+        onPress={() => query.fetchNextPage?.()}
+      />
     </View>
   );
 }

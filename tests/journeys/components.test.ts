@@ -141,6 +141,17 @@ test('a list brings its next pages, and tells when one fails', async () => {
     })
     .toBe(1);
   await page.getByText('Produit 20', { exact: true }).waitFor();
+  await button(page, 'Réessayer').click();
+  await page.locator('[aria-busy=true]').waitFor();
+  await button(page, 'Réessayer').and(page.locator('[aria-busy=false]')).waitFor();
+  // Back online, the list is read again: whoever stands at its end is not left waiting.
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+  await failure.waitFor({ state: 'detached' });
+  await failure.waitFor();
+
+  await button(page, 'Pages vides').click();
+  await page.getByText('Produit 41', { exact: true }).waitFor();
 
   await button(page, 'En échec').click();
   await button(page, 'Réessayer').waitFor();

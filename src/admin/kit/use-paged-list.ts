@@ -16,10 +16,8 @@ export function usePagedList<T extends object>(options: ReturnType<typeof pagesQ
     /** How many rows there are in all, where the procedure counts them. */
     total: first?.total_count ?? rows.length,
     loading: query.isPending,
-    loadingMore: query.isFetchingNextPage,
     failed: query.isError,
     refresh: query.refetch,
-    loadMore: query.fetchNextPage,
     /** Shows a change that was just saved, without reading the list again. */
     updateRow: (matches: (row: T) => boolean, update: (row: T) => T) =>
       updateInPages(options.queryKey, matches, update),

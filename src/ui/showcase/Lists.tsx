@@ -7,7 +7,7 @@ import { PagedList } from '../PagedList';
 import { PostSkeleton } from '../Skeleton';
 import { spacing } from '../tokens';
 
-type Kind = 'full' | 'loading' | 'empty' | 'failed' | 'broken';
+type Kind = 'full' | 'loading' | 'empty' | 'failed' | 'broken' | 'sparse';
 
 const PAGE = 20;
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
@@ -29,6 +29,8 @@ export function Lists() {
       last.length === PAGE && pages.length < 10 ? pages.length : undefined,
     retry: false,
   });
+  const pages = query.data?.pages ?? [];
+  const rows = pages.flatMap((page, i) => (kind === 'sparse' && i % 3 !== 2 ? [] : page));
   return (
     <>
       <View style={{ paddingHorizontal: spacing.md }}>
@@ -43,12 +45,13 @@ export function Lists() {
             { key: 'empty', label: 'Vide' },
             { key: 'failed', label: 'En échec' },
             { key: 'broken', label: 'Suite en échec' },
+            { key: 'sparse', label: 'Pages vides' },
           ]}
         />
       </View>
       <PagedList
         query={query}
-        items={query.data?.pages.flat() ?? []}
+        items={rows}
         keyOf={(name) => name}
         loading={<PostSkeleton />}
         renderItem={(name) => (
