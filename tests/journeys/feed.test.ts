@@ -116,6 +116,30 @@ test('without a network the last page is there, for whoever read it', async () =
   expect(await page.getByText('Lu dans le taxi').count()).toBe(0);
 });
 
+test('a feed whose reposts cannot be read shows its posts', async () => {
+  const anna = await place.member('Anna');
+  const { db } = place.backend;
+  await db.query('update feed_distribution_dist1_config set repost_visibility_percent = 100');
+  await db.query(
+    `insert into posts (author_account_id, type, body, visibility)
+     select $1, 'TEXT', 'Récit ' || n, 'MEMBERS' from generate_series(1, 40) n`,
+    [anna.id],
+  );
+  const { data: posts } = await anna.client.from('posts').select('id').like('body', 'Récit %');
+  const shares = posts!.map(({ id }) => ({ post_id: id, account_id: anna.id }));
+  expect((await anna.client.from('shares').insert(shares)).error).toBeNull();
+  const page = await place.device();
+  const asked = page.waitForRequest('**/rest/v1/posts?*');
+  await page.route('**/rest/v1/posts?*', (route) => route.abort());
+  await rememberSession(page, anna);
+  await asked;
+  await page
+    .getByText(/^Récit/)
+    .first()
+    .waitFor();
+  await db.query('update feed_distribution_dist1_config set repost_visibility_percent = 3');
+});
+
 test('a thousand posts keep a few cards in the page', async () => {
   const anna = await place.member('Anna');
   await place.backend.db.query(

@@ -74,7 +74,9 @@ export async function fetchFeedPage(
     (id) => !postOf.has(id),
   );
   const [found, sharers] = await Promise.all([
-    fetchPosts(elsewhere).then((posts) => completePosts(posts, actor)),
+    fetchPosts(elsewhere)
+      .then((posts) => completePosts(posts, actor))
+      .catch((): FullPost[] => []),
     fetchAuthorDirectory(reposts.map(sharerRef)),
   ]);
   for (const post of found) postOf.set(post.id, post);
