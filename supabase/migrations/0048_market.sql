@@ -48,10 +48,12 @@ begin
   elsif not exists (
     select from public.products where id = p_product_id and deleted_at is null and in_stock
       and private.sells_to(page_id, coalesce(buyer, p_actor_page_id)))
+    or exists (
+      select from public.product_variants where id = p_variant_id and product_id = p_product_id and not available)
   then
     perform private.refuse('ERR-CATALOG-007', 'ce produit n''est plus disponible');
   elsif p_variant_id is not null and not exists (
-    select from public.product_variants where id = p_variant_id and product_id = p_product_id and available)
+    select from public.product_variants where id = p_variant_id and product_id = p_product_id)
   then
     perform private.refuse('ERR-CART-012', 'cette option n''est pas de ce produit');
   end if;

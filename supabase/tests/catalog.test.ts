@@ -361,6 +361,11 @@ it('a cart adds up, per buyer, and takes only what is for sale', async () => {
   ]);
   expect((await add({ p_actor_page_id: shop })).error?.code).toBe('42501');
   expect((await add({ p_variant_id: product })).error?.message).toContain('ERR-CART-012');
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into product_variants (product_id, label, available) values ($1, '50 ml', false) returning id`,
+    [product],
+  );
+  expect((await add({ p_variant_id: rows[0]!.id })).error?.message).toContain('ERR-CATALOG-007');
   await seller.client.rpc('delete_product', { p_product_id: product });
   expect((await add()).error?.message).toContain('ERR-CATALOG-007');
 });
