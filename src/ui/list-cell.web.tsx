@@ -47,15 +47,12 @@ let pause: ReturnType<typeof setTimeout> | undefined;
 function noteIndex(cell: HTMLElement, index: number) {
   cell.dataset.index = String(index);
   waiting.add(cell);
-  // Whoever goes through the list by keyboard is at the next row before any pause.
-  const focused = document.activeElement;
-  if (cell.parentElement?.contains(focused) && focused?.matches(':focus-visible')) putInOrder();
-  else {
-    awaitPause();
-    document.addEventListener('scroll', awaitPause, { capture: true, passive: true });
-    // A button that moves between the finger's coming and going would not be pressed.
-    document.addEventListener('pointerdown', putInOrder, { capture: true, once: true });
-  }
+  awaitPause();
+  document.addEventListener('scroll', awaitPause, { capture: true, passive: true });
+  // A button that moves between the finger's coming and going would not be pressed.
+  document.addEventListener('pointerdown', putInOrder, { capture: true, once: true });
+  // Tab goes to what comes next in the document.
+  document.addEventListener('keydown', putInOrder, { capture: true, once: true });
 }
 
 function awaitPause() {
