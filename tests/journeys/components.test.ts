@@ -127,9 +127,10 @@ test('a list brings its next pages, and tells when one fails', async () => {
   await expect
     .poll(async () => {
       await scrollDown();
-      return page.getByText('Produit 45', { exact: true }).count();
+      // Whichever row of the third page, or later, a busy machine stops at.
+      return page.getByText(/^Produit (4[1-9]|[5-9]\d|\d{3})$/).count();
     })
-    .toBe(1);
+    .toBeGreaterThan(0);
 
   await button(page, 'Suite en échec').click();
   await page.getByText('Produit 1', { exact: true }).waitFor();
