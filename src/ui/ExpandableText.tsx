@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { createContext, type ReactNode, useContext, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { foldText, POST_COLLAPSE_THRESHOLD } from './fold-text';
@@ -7,6 +7,15 @@ import { Txt } from './Txt';
 import { minTouchTarget } from './tokens';
 
 export { MESSAGE_COLLAPSE_THRESHOLD, SINGLE_LINE_THRESHOLD } from './fold-text';
+
+const useUnfolded = () => useState<readonly string[]>([]);
+
+const Unfolded = createContext<ReturnType<typeof useUnfolded> | null>(null);
+
+/** Around a list that recycles its rows: what was unfolded in it still is when its row comes back. */
+export function KeepUnfolded({ children }: { children: ReactNode }) {
+  return <Unfolded value={useUnfolded()}>{children}</Unfolded>;
+}
 
 /** A text of any length: a long one is folded, and unfolds at a press. */
 export function ExpandableText({
@@ -21,18 +30,21 @@ export function ExpandableText({
   toggleTextStyle?: StyleProp<TextStyle>;
 }) {
   const { t } = useTranslation('common');
-  // A recycled list reuses this element for another text, which starts folded.
-  const [unfolded, setUnfolded] = useState<string>();
+  // By text, since a recycled row gets another one.
+  const own = useUnfolded();
+  const [unfolded, setUnfolded] = useContext(Unfolded) ?? own;
   const folded = foldText(text, collapseThreshold);
   if (folded === null) return <Txt style={style}>{text}</Txt>;
 
-  const expanded = unfolded === text;
+  const expanded = unfolded.includes(text);
   return (
     <View>
       <Txt style={style}>{expanded ? text : folded}</Txt>
       <Tap
         aria-expanded={expanded}
-        onPress={() => setUnfolded(expanded ? undefined : text)}
+        onPress={() =>
+          setUnfolded(expanded ? unfolded.filter((other) => other !== text) : [...unfolded, text])
+        }
         style={styles.toggle}
       >
         <Txt size="sm" weight="semibold" color="primary" style={toggleTextStyle}>

@@ -97,6 +97,27 @@ test('a long text unfolds and a photo opens without leaving the feed', async () 
   expect(new URL(page.url()).pathname).toBe('/');
 });
 
+test('a text that was unfolded still is after scrolling, and no other', async () => {
+  const anna = await place.member('Anna');
+  await place.backend.db.query(
+    `insert into posts (author_account_id, type, body, visibility)
+     select $1, 'TEXT', 'Récit ' || n || repeat(' de tresses', 16), 'MEMBERS'
+     from generate_series(1, 45) n`,
+    [anna.id],
+  );
+  const page = await place.open(anna);
+  const unfolded = button(page, 'Voir moins');
+  await button(page, 'Voir plus').first().click();
+  await unfolded.waitFor();
+  await page.mouse.move(200, 400);
+  for (const step of [1500, 1500, 1500, -1500, -1500, -1500]) {
+    await page.mouse.wheel(0, step);
+    await settled(page);
+    expect(await unfolded.count()).toBeLessThan(2);
+  }
+  expect(await unfolded.count()).toBe(1);
+});
+
 test('without a network the last page is there, for whoever read it', async () => {
   const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
   for (let n = 0; n < 4; n++) await publishPost(anna, `Sous une photo ${n}`, { photos: 1 });
@@ -125,7 +146,10 @@ test('a feed whose reposts cannot be read shows its posts', async () => {
      select $1, 'TEXT', 'Récit ' || n, 'MEMBERS' from generate_series(1, 40) n`,
     [anna.id],
   );
-  const { data: posts } = await anna.client.from('posts').select('id').like('body', 'Récit %');
+  const { data: posts } = await anna.client
+    .from('posts')
+    .select('id')
+    .eq('author_account_id', anna.id);
   const shares = posts!.map(({ id }) => ({ post_id: id, account_id: anna.id }));
   expect((await anna.client.from('shares').insert(shares)).error).toBeNull();
   const page = await place.device();
