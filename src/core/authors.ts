@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import i18next from 'i18next';
 import { supabase } from './client';
+import type { Database } from './database.gen';
 import { queryClient } from './query';
 import { onPersonLeaves } from './sign-out';
 
@@ -57,24 +58,16 @@ export function slicesOf(ids: (string | null | undefined)[]): string[][] {
   return slices;
 }
 
+type Functions = Database['public']['Functions'];
+
 /** What the backend tells of authors, see `get_authors`. */
 export interface AuthorRows {
-  accounts: {
-    id: string;
-    name: string;
-    handle: string;
-    status: string;
-    subscription_tier: string | null;
-    avatar_url: string | null;
-  }[];
-  pages: {
-    id: string;
+  accounts: (Functions['get_accounts_author_info_batch']['Returns'][number] & {
     name: string;
     handle: string;
     avatar_url: string | null;
-    verification_status: string;
-    subscription_tier: string | null;
-  }[];
+  })[];
+  pages: Functions['get_pages_author_info']['Returns'];
 }
 
 /**

@@ -3,6 +3,7 @@ import { type RefObject, useEffect, useRef } from 'react';
 import { errorText, isUnanswered } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { showToast } from './toast';
+import { useMounted } from './use-mounted';
 
 /** As it was when the button was pressed: a mutation starts later. */
 interface Job {
@@ -78,13 +79,7 @@ export function useAction<Input extends unknown[]>(
   { toast = false, describe = errorText, about, settles = false }: ActionOptions = {},
 ): Action<Input> {
   const running = useRef(false);
-  const hasLeft = useRef(false);
-  useEffect(() => {
-    hasLeft.current = false;
-    return () => {
-      hasLeft.current = true;
-    };
-  }, []);
+  const isMounted = useMounted();
   const { mutateAsync, isPending, error, reset } = useMutation<unknown, ActionError, Job>({
     mutationFn: async (job) => {
       try {
@@ -98,7 +93,7 @@ export function useAction<Input extends unknown[]>(
     },
     onError: ({ message }) => {
       // Whoever left the form meanwhile takes it for done.
-      if (toast || hasLeft.current) showToast(message, 'danger');
+      if (toast || !isMounted.current) showToast(message, 'danger');
     },
   });
   const isOutdated = error !== null && !isSame(error.about, about);

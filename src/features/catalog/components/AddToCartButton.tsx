@@ -1,16 +1,16 @@
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet } from 'react-native';
-import { CartAddIcon } from '#/features/marketplace/CartAddIcon';
+import { StyleSheet } from 'react-native';
 import { Icon } from '#/ui/Icon';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
 import type { CartAddition } from '../use-add-to-cart';
+import { AdditionIcon } from './AdditionIcon';
 
 /** Puts what is shown into the cart, and says how that went. */
 export function AddToCartButton({
-  addition: { run, isAdding, isAdded },
+  addition,
   available = true,
   iconOnly = false,
 }: {
@@ -18,24 +18,12 @@ export function AddToCartButton({
   available?: boolean;
   iconOnly?: boolean;
 }) {
+  const { run, isAdding, isAdded } = addition;
   const colors = useColors();
   const { t } = useTranslation('beauty');
-  const color = colors.primaryContrast;
   const isOff = !available || isAdding;
   const name = t(available ? 'productDetail.addToCartButtonLabel' : 'productDetail.outOfStock');
   const text = isAdded ? t('productDetail.addedToCartLabel') : name;
-
-  let icon = (
-    <CartAddIcon
-      size={iconSize.md}
-      color={color}
-      badgeBackground={color}
-      badgePlusColor={colors.primary}
-    />
-  );
-  if (!available) icon = <Icon name="close" size={iconSize.md} color={color} />;
-  else if (isAdding) icon = <ActivityIndicator aria-hidden size="small" color={color} />;
-  else if (isAdded) icon = <Icon name="checkmark" size={iconSize.md} color={color} />;
 
   return (
     <Tap
@@ -45,7 +33,11 @@ export function AddToCartButton({
       onPress={run}
       style={[styles.button, { backgroundColor: colors.primary }, isOff && styles.off]}
     >
-      {icon}
+      {available ? (
+        <AdditionIcon addition={addition} size={iconSize.md} />
+      ) : (
+        <Icon name="close" size={iconSize.md} color={colors.primaryContrast} />
+      )}
       {!iconOnly && !isAdding && (
         <Txt weight="semibold" color="primaryContrast" aria-live="polite">
           {text}

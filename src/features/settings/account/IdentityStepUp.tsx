@@ -1,7 +1,7 @@
 import type { User } from '@supabase/supabase-js';
 import { useQuery } from '@tanstack/react-query';
 import { router, useNavigation, usePathname } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessionStore } from '#/core/session';
 import { CaptchaWidget } from '#/features/auth/captcha/CaptchaWidget';
@@ -13,6 +13,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
+import { useMounted } from '#/ui/use-mounted';
 import { provePassword } from './account-changes';
 import { EmailCodeStepUp } from './EmailCodeStepUp';
 
@@ -40,13 +41,7 @@ export function IdentityStepUp({ kind, onProved }: Props) {
 /** On a slow network the proof may come when the person has cancelled or left: it counts no more then. */
 function useWhileShown(onProved: Props['onProved']): Props['onProved'] {
   const navigation = useNavigation();
-  const isMounted = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
+  const isMounted = useMounted();
   return (proof) => {
     if (isMounted.current && navigation.isFocused()) onProved(proof);
   };
