@@ -7,6 +7,8 @@ interface FakeChannel {
   listeners: { wanted: unknown; tell: () => void }[];
   /** The server accepts the channel. */
   join: () => void;
+  /** The server closes it, as it does when the token ran out. */
+  close: () => void;
 }
 
 const { channels, forgetReads } = vi.hoisted(() => ({
@@ -26,14 +28,18 @@ vi.mock('./client', () => ({
         },
         subscribe(tell: (status: string) => void) {
           channel.join = () => tell('SUBSCRIBED');
+          channel.close = () => tell('CLOSED');
         },
         join() {},
+        close() {},
       };
       channels.push(channel);
       return channel;
     },
-    removeChannel: async (channel: FakeChannel) =>
-      void channels.splice(channels.indexOf(channel), 1),
+    removeChannel: async (channel: FakeChannel) => {
+      channels.splice(channels.indexOf(channel), 1);
+      channel.close();
+    },
   },
 }));
 
@@ -85,6 +91,27 @@ test('each connection reloads, for what changed before it, and a new one tells o
     expect(announce).toHaveBeenCalledTimes(times - 1);
   }
   for (const end of ends) end();
+});
+
+test('a channel that the server closes is joined again, and one that was left is not', () => {
+  const reload = vi.fn();
+  const end = subscribeToChanges('thread', [{ table: 'messages' }], reload);
+  channels[0]?.join();
+  vi.advanceTimersByTime(1000);
+  const before = channels[0]?.name;
+  for (const _ of 'again') {
+    channels[0]?.close();
+    vi.advanceTimersByTime(6000);
+  }
+  expect(channels).toHaveLength(1);
+  expect(channels[0]?.name).not.toBe(before);
+  channels[0]?.join();
+  vi.advanceTimersByTime(1000);
+  // For what changed while nobody listened.
+  expect(reload).toHaveBeenCalledTimes(2);
+  end();
+  vi.advanceTimersByTime(60_000);
+  expect(channels).toEqual([]);
 });
 
 test('a change during a first read is read at once, and again after it', async () => {

@@ -12,6 +12,7 @@ export interface RealtimeRefreshSpec {
 
 const DEBOUNCE_MS = 400;
 const FIRST_PATIENCE_MS = 2000;
+const REJOIN_MS = 5000;
 
 let channelCount = 0;
 
@@ -71,27 +72,46 @@ export function subscribeToChanges(
     reloadSoon();
   };
   let isStart = true;
-  // The name is new each time: the client takes a while to close a channel, and would return the
-  // closing one for the same name.
-  const channel = supabase.channel(`${name}-${++channelCount}`);
-  for (const { table, filter, event = '*' } of specs) {
-    // The client's types allow only literal events.
-    channel.on(
-      'postgres_changes',
-      { event: event as '*', schema: 'public', table, filter },
-      onEvent,
-    );
-  }
-  channel.subscribe((status) => {
-    if (status === 'SUBSCRIBED') {
-      // A screen that is connected at once has only just begun to read.
-      if (!isStart) onEvent();
-      else if (!onlyTells) reloadSoon(FIRST_PATIENCE_MS);
+  let rejoin: ReturnType<typeof setTimeout> | undefined;
+  const join = () => {
+    let hasLeft = false;
+    // The name is new each time: the client takes a while to close a channel, and would return the
+    // closing one for the same name.
+    const channel = supabase.channel(`${name}-${++channelCount}`);
+    for (const { table, filter, event = '*' } of specs) {
+      // The client's types allow only literal events.
+      channel.on(
+        'postgres_changes',
+        { event: event as '*', schema: 'public', table, filter },
+        onEvent,
+      );
     }
-    isStart = false;
-  });
+    channel.subscribe((status) => {
+      if (hasLeft) return;
+      if (status === 'SUBSCRIBED') {
+        // A screen that is connected at once has only just begun to read.
+        if (!isStart) onEvent();
+        else if (!onlyTells) reloadSoon(FIRST_PATIENCE_MS);
+      }
+      isStart = false;
+      // By the server, as it does when a token ran out. The client joins again by itself only after errors.
+      if (status === 'CLOSED') {
+        clearTimeout(rejoin);
+        rejoin = setTimeout(() => {
+          leave();
+          leave = join();
+        }, REJOIN_MS);
+      }
+    });
+    return () => {
+      hasLeft = true;
+      void supabase.removeChannel(channel);
+    };
+  };
+  let leave = join();
   return () => {
     clearTimeout(timer);
-    void supabase.removeChannel(channel);
+    clearTimeout(rejoin);
+    leave();
   };
 }
