@@ -6,7 +6,7 @@ const token = (claims: unknown) =>
   `head.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.sign`;
 const sessionOf = (id: string, methods: unknown) => ({
   user: { id },
-  access_token: token({ amr: methods }),
+  access_token: token({ amr: methods, iat: NOW }),
 });
 
 beforeEach(() => {
@@ -45,6 +45,16 @@ test('the proof is of one person, on this device, for a while', () => {
   const later = [{ method: 'otp', timestamp: NOW + 900 }];
   expect(recovery.hasFreshRecoveryProof(sessionOf('awa', later))).toBe(false);
 });
+
+test.each([15 * 60, -5 * 60 - 1])(
+  'a device whose clock is %i s off may choose a new password',
+  (off) => {
+    vi.setSystemTime((NOW + off) * 1000);
+    recovery.markPasswordRecoveryVerified('awa');
+    const awa = sessionOf('awa', [{ method: 'otp', timestamp: NOW }]);
+    expect(recovery.hasFreshRecoveryProof(awa)).toBe(true);
+  },
+);
 
 test('claims are read whatever the alphabet, and never from a broken token', () => {
   const claims = { name: 'Zoé ???>>> 😀' };

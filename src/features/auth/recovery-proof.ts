@@ -52,5 +52,7 @@ export function hasFreshRecoveryProof(
   session: { user: { id: string }; access_token: string } | null,
 ): boolean {
   if (!session || !isPasswordRecoveryVerified(session.user.id)) return false;
-  return hasRecentEmailCodeProof(session.access_token, Math.floor(Date.now() / 1000));
+  // By the clock that wrote both times. How long ago that was here, the line above has asked.
+  const issuedAt = Number(readJwtClaims(session.access_token)?.iat);
+  return hasRecentEmailCodeProof(session.access_token, issuedAt);
 }
