@@ -4,6 +4,7 @@ import { create } from 'zustand';
 import { setBadgeCount } from '#/platform/badge';
 import { secureStore } from '#/platform/secure-store';
 import { storage } from '#/platform/storage';
+import { checkWokenPage } from '#/platform/woken-page';
 import { config } from '../config';
 import { supabase } from './client';
 import { settleAddress } from './incoming-address';
@@ -116,6 +117,10 @@ async function start() {
   if (session) void refreshAccountStatus();
   // The next person to sign in may be somebody else.
   else forgetPerson();
+  checkWokenPage(async () => {
+    const stored = await readStoredSession().catch(() => null);
+    return stored?.user.id === useSessionStore.getState().session?.user.id;
+  });
   supabase.auth.onAuthStateChange((event, next) => {
     if (event === 'INITIAL_SESSION') void confirmStoredSession(next);
     else followSession(next);

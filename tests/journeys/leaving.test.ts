@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makePerson } from '../person.ts';
+import { makePerson, publishPost } from '../person.ts';
 import { openPlace } from './browser.ts';
 
 const place = openPlace();
@@ -45,3 +45,26 @@ test.each(['with', 'without'])(
     }
   },
 );
+
+test('a page that the browser wakes shows nothing of who has left since', async () => {
+  const ana = await makePerson(place.backend);
+  const post = await publishPost(ana, 'Mon secret de beauté');
+  const page = await place.open(ana, `/post/${post}`);
+  const secret = page.getByText('Mon secret de beauté');
+  await secret.waitFor();
+  // What browsers tell a page that they kept: automation can't make them keep one.
+  const wake = () =>
+    page.evaluate(() => {
+      dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+      return document.documentElement.style.visibility;
+    });
+  expect(await wake()).toBe('hidden');
+  await expect.poll(() => secret.isVisible()).toBe(true);
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage))
+      if (key.startsWith('sb-')) localStorage.removeItem(key);
+  });
+  expect(await wake()).toBe('hidden');
+  await page.waitForURL('**/signin*');
+  expect(await secret.isVisible()).toBe(false);
+});

@@ -1,0 +1,2 @@
+/** Phones keep no pages of earlier. */
+export function checkWokenPage(_isStillTrue: () => Promise<boolean>): void {}
