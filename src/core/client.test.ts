@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const DIRECT = 'https://abcd.backend.test';
 const stale = () => Response.json({ message: 'JWT expired' }, { status: 401 });
@@ -10,7 +10,15 @@ beforeEach(() => {
   http.mockReset().mockImplementation(async () => fine());
   vi.stubGlobal('fetch', http);
   vi.stubGlobal('dedevavConfig', { backendUrl: DIRECT, anonKey: 'key' });
+  const kept = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, value: string) => void kept.set(key, value),
+    removeItem: (key: string) => void kept.delete(key),
+  });
 });
+
+afterEach(() => void vi.useRealTimers());
 
 async function loadClient() {
   const { supabase } = await import('./client');
@@ -87,4 +95,109 @@ test('a change that is never answered ends by saying that nobody knows, and is s
   } finally {
     vi.useRealTimers();
   }
+});
+
+const KEY = 'sb-abcd-auth-token';
+const HOUR = 3600;
+const person = { id: '11111111-1111-4111-8111-111111111111' };
+const grant = (serverTime = Date.now()) => ({
+  access_token: 'fresh',
+  refresh_token: 'next',
+  expires_in: HOUR,
+  expires_at: Math.round(serverTime / 1000) + HOUR,
+  user: person,
+});
+/** A session whose token ran out. */
+const keepOldSession = () => {
+  const old = { ...grant(), access_token: 'old', expires_at: Math.round(Date.now() / 1000) - 60 };
+  localStorage.setItem(KEY, JSON.stringify(old));
+};
+const page = (status: number) => () => new Response('<html>Too many requests', { status });
+const told = (status: number, body: unknown) => () => Response.json(body, { status });
+
+/** Who asked for posts in the end, and whether there is still a session. */
+async function askForPosts(renewal: () => Response) {
+  const { supabase } = await loadClient();
+  keepOldSession();
+  const asked: (string | null)[] = [];
+  http.mockImplementation(async (input, init) => {
+    const url = String(input);
+    if (url.includes('grant_type=refresh_token')) return renewal();
+    if (url.includes('/rest/v1/posts')) asked.push(new Headers(init?.headers).get('authorization'));
+    return fine();
+  });
+  vi.useFakeTimers({ now: Date.now() });
+  const asking = supabase.from('posts').select().then();
+  await vi.advanceTimersByTimeAsync(40_000);
+  const { error } = await asking;
+  return { supabase, asked, error: error?.message, isKept: localStorage.getItem(KEY) !== null };
+}
+
+test.each([
+  ['an operator that limits its network', page(429), 1],
+  ['a page of a server on the way', page(404), 8],
+  ['a page that forbids', page(403), 8],
+  ['a gateway that knows no session', told(401, { message: 'Invalid API key' }), 8],
+  ['a captive portal', page(200), 8],
+  ['a reply without a session', told(200, {}), 8],
+])('%s ends no session, and nobody is asked as a visitor', async (_, answer, mostTries) => {
+  const renewal = vi.fn(answer);
+  const { asked, error, isKept } = await askForPosts(renewal);
+  expect({ asked, isKept }).toEqual({ asked: [], isKept: true });
+  expect(error).toContain('Network request failed');
+  expect(renewal.mock.calls.length).toBeLessThanOrEqual(mostTries);
+});
+
+test('the service ends a session by its own word', async () => {
+  const over = told(400, { code: 'refresh_token_not_found', message: 'Invalid Refresh Token' });
+  expect(await askForPosts(over)).toMatchObject({ isKept: false, asked: ['Bearer key'] });
+});
+
+test.each([-HOUR, 180, HOUR])('a clock that is %i s behind renews a token once', async (behind) => {
+  const renewal = vi.fn(() => Response.json(grant(Date.now() + behind * 1000)));
+  const { supabase, asked } = await askForPosts(renewal);
+  await supabase.from('posts').select();
+  expect(asked).toEqual(['Bearer fresh', 'Bearer fresh']);
+  expect(renewal).toHaveBeenCalledTimes(1);
+  // Renewed in time, too: by the device's clock it ends an hour after it came.
+  const { expires_at } = JSON.parse(localStorage.getItem(KEY) ?? '');
+  expect(Math.abs(expires_at - Date.now() / 1000 - HOUR)).toBeLessThan(60);
+});
+
+test.each([
+  ['stands', fine, true],
+  ['is over', told(403, { error_code: 'session_not_found', message: 'Session not found' }), false],
+  ['is unknown', page(502), true],
+])('a row that is gone signs nobody out whose session %s', async (_, whoAmI, isKept) => {
+  const { supabase } = await loadClient();
+  localStorage.setItem(KEY, JSON.stringify(grant()));
+  http.mockImplementation(async (input) => {
+    const url = String(input);
+    if (url.includes('/auth/v1/user')) return whoAmI();
+    return url.includes('/rest/')
+      ? Response.json({ message: 'violates foreign key constraint "views_post"' }, { status: 409 })
+      : fine();
+  });
+  await supabase.from('posts').select();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(localStorage.getItem(KEY) !== null).toBe(isKept);
+});
+
+test('a renewal without an answer, and a reply that stops half-way, end', async () => {
+  const { supabase } = await loadClient();
+  vi.useFakeTimers({ now: Date.now() });
+  http.mockImplementation(async () => {
+    const start = new TextEncoder().encode('[{"id":');
+    return new Response(new ReadableStream({ start: (it) => it.enqueue(start) }));
+  });
+  const reading = supabase.from('posts').select().then();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect((await reading).error?.message).toContain('ERR-NET-TIMEOUT');
+
+  keepOldSession();
+  http.mockImplementation(() => new Promise(() => {}));
+  const renewing = supabase.auth.refreshSession();
+  await vi.advanceTimersByTimeAsync(31_000);
+  expect((await renewing).error?.message).toContain('ERR-NET-UNANSWERED');
+  expect(localStorage.getItem(KEY)).not.toBeNull();
 });

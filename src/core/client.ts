@@ -1,4 +1,9 @@
-import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import {
+  createClient,
+  isAuthApiError,
+  isAuthSessionMissingError,
+  type SupabaseClient,
+} from '@supabase/supabase-js';
 import { httpFetch } from '#/platform/http';
 import { refreshTokensInFront } from '#/platform/lifecycle';
 import { platformName } from '#/platform/platform-name';
@@ -17,6 +22,7 @@ import {
   isSafeToHedge,
   type NetworkEvent,
 } from './network/resilient-fetch';
+import { createSessionFetch } from './network/session-replies';
 import { createStaleSessionFetch } from './network/stale-session';
 import { withStorableText } from './network/storable-text';
 
@@ -51,16 +57,43 @@ const resilient = createResilientFetch(relayAwareFetch, {
   isHedgeable: isSafeToHedge,
   onSettled: recordNetworkEvent,
 });
+
+/**
+ * Ends the session if the sign-in service says that it is over. The same words may come from a row that has gone
+ * in the meantime, or from a token that only has to be renewed.
+ */
+async function endSessionIfOver(): Promise<void> {
+  const { error } = await supabase.auth.getUser();
+  if (!isFinal(error)) return;
+  const renewal = await supabase.auth.refreshSession();
+  if (isFinal(renewal.error)) await supabase.auth.signOut({ scope: 'local' });
+}
+
+const isFinal = (error: unknown) => isAuthApiError(error) || isAuthSessionMissingError(error);
+
 const fetchWithStaleSessionDetection = createStaleSessionFetch(
   resilient.fetch,
   async (authorization) => {
     const { data } = await supabase.auth.getSession();
     return authorization === `Bearer ${data.session?.access_token ?? config.anonKey}`;
   },
-  () => supabase.auth.signOut(),
+  endSessionIfOver,
 );
 
-const patientFetch = createPatientFetch(fetchWithStaleSessionDetection);
+const patientFetch = createPatientFetch(createSessionFetch(fetchWithStaleSessionDetection));
+
+const storageKey = sessionStorageKey(config.backendUrl);
+
+/**
+ * While a session can't be renewed, the client library asks as a visitor. What a person may read would then look
+ * empty or forbidden, so it fails as what it is: not reached.
+ */
+async function requireOwnToken(url: string, headers: HeadersInit | undefined): Promise<void> {
+  const isVisitor = new Headers(headers).get('authorization') === `Bearer ${config.anonKey}`;
+  if (!isVisitor || url.includes('/auth/v1/')) return;
+  const isSignedIn = await secureStore.getItem(storageKey).catch(() => null);
+  if (isSignedIn) throw new Error('Network request failed: the session could not be renewed');
+}
 
 /** Call when something has changed on the server, before reading it again. */
 export const { forgetReads } = resilient;
@@ -68,7 +101,7 @@ export const { forgetReads } = resilient;
 /** The client for all requests to the backend. */
 export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase, config.anonKey, {
   auth: {
-    storageKey: sessionStorageKey(config.backendUrl),
+    storageKey,
     storage: secureStore,
     autoRefreshToken: true,
     persistSession: true,
@@ -76,7 +109,10 @@ export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase
     flowType: 'pkce',
   },
   global: {
-    fetch: (input, init) => patientFetch(input, withStorableText(init)),
+    fetch: async (input, init) => {
+      await requireOwnToken(String(input), init?.headers);
+      return patientFetch(input, withStorableText(init));
+    },
   },
 });
 

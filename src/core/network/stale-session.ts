@@ -11,27 +11,27 @@ async function messageOf(reply: Response): Promise<string> {
 }
 
 /**
- * Signs out when a REST response shows that the session has ended; several responses sign out once. A late
+ * Has the session looked at when a REST response reads as if it had ended; several responses do so once. A late
  * response to a former session must not end the one that has followed it.
  */
 export function createStaleSessionFetch(
   fetch: Fetch,
   isCurrent: (authorization: string | null) => Promise<boolean>,
-  signOut: () => Promise<unknown>,
+  endIfOver: () => Promise<unknown>,
 ): Fetch {
-  let signingOut = false;
+  let looking = false;
   return async (input, init) => {
     const reply = await fetch(input, init);
-    if (reply.ok || signingOut || !urlOf(input)?.includes('/rest/v1/')) return reply;
+    if (reply.ok || looking || !urlOf(input)?.includes('/rest/v1/')) return reply;
     const isStale =
       classifySupabaseError(await messageOf(reply)) === 'staleSession' &&
       (await isCurrent(new Headers(init?.headers).get('authorization')));
-    if (isStale && !signingOut) {
-      signingOut = true;
+    if (isStale && !looking) {
+      looking = true;
       const done = () => {
-        signingOut = false;
+        looking = false;
       };
-      signOut().then(done, done);
+      endIfOver().then(done, done);
     }
     return reply;
   };
