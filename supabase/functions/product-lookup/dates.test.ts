@@ -8,7 +8,10 @@ it.each([
   ['01/2025', '01/2028', 'PASS'],
   ['2025-03-14', 'EXP 03.27', 'PASS'],
   ['06/2027', '01/2026', 'FAIL'],
-  ['06/2030', null, 'FAIL'],
+  // Alone, a date to come is no date of making.
+  ['06/2030', null, 'ONE_DATE'],
+  ['06/2030', 'illisible', 'ONE_DATE'],
+  ['06/2030', '06/2031', 'FAIL'],
   [null, '06/2028', 'ONE_DATE'],
   ['15/06/25 10:45', '06/2028', 'PASS'],
   ['lot 7', null, 'INCONCLUSIVE'],
@@ -19,12 +22,13 @@ it.each([
   ['Févr. 2026', '1er août 2028', 'PASS'],
   ["JAN'26", 'JAN 12, 2029', 'PASS'],
   ['12JAN2026', '2029-JAN-12', 'PASS'],
-  ['12 JAN 2027', null, 'FAIL'],
+  ['12 JAN 2027', null, 'ONE_DATE'],
+  ['12 JAN 2027', '12 JAN 2029', 'FAIL'],
   // Of other languages' months nothing is known.
   ['12 DEZ 2027', '12 SET 2024', 'INCONCLUSIVE'],
   // The day, the month or the year first.
   ['27.06.11', null, 'ONE_DATE'],
-  ['15/12/2026', null, 'FAIL'],
+  ['15/12/2026', '15/12/2029', 'FAIL'],
   ['06/12/2025', '06/12/2028', 'PASS'],
   ['01/12/2026', null, 'ONE_DATE'],
   ['2026年1月5日', '20290105', 'PASS'],
@@ -47,6 +51,30 @@ it.each([
   [null, '12/05/25', 'EXPIRED'],
   [null, '27.06.11', 'PERHAPS_EXPIRED'],
   ['12/06/25', '12/06/28', 'PASS'],
+  // Four digits: a month or a year.
+  [null, '0824', 'EXPIRED'],
+  [null, 'EXP 2408', 'EXPIRED'],
+  [null, '08 24', 'EXPIRED'],
+  [null, '0828', 'ONE_DATE'],
+  [null, 'EXP 2025', 'EXPIRED'],
+  [null, '2026年', 'ONE_DATE'],
+  ['2026', '2028', 'PASS'],
+  [null, 'LOT 2408', 'INCONCLUSIVE'],
+  // So long after it was made.
+  [null, '3 YRS FROM MFG 03/2025', 'ONE_DATE'],
+  [null, '3 YRS FROM MFG 03/2021', 'EXPIRED'],
+  ['03/2021', '36 months from mfg date', 'EXPIRED'],
+  ['03/2025', '36M from MFD', 'ONE_DATE'],
+  ['03/2025', '3 ans après fabrication', 'ONE_DATE'],
+  [null, '٣ سنوات من تاريخ الإنتاج ٠٣/٢٠٢٥', 'ONE_DATE'],
+  [null, '36 شهرًا من تاريخ التصنيع 03/2021', 'EXPIRED'],
+  ['2021年3月1日', '生产日期起3年', 'EXPIRED'],
+  ['2025.03.01', '제조일로부터 36개월', 'ONE_DATE'],
+  [null, 'three years from 03/2025', 'INCONCLUSIVE'],
+  // Not so long after it was opened.
+  ['03/2024', '12 months after opening', 'ONE_DATE'],
+  ['03/2024', '12M', 'ONE_DATE'],
+  [null, 'EXP 03/2025 12M', 'EXPIRED'],
 ])('made %s, expires %s, in June 2026: %s', (made, expires, ending) => {
   expect(endingOf(made, expires, '2026-06-15')).toBe(ending);
 });

@@ -4,7 +4,7 @@ import { check } from './codes.ts';
 // Dates as packagings of all countries print them. Some can be read in several ways: they accuse a
 // product only when none of the ways is possible.
 
-/** The days that a printed date covers: one, or a whole month. */
+/** The days that a printed date covers: one, a whole month or a whole year. */
 interface Span {
   first: number;
   last: number;
@@ -24,10 +24,12 @@ const monthsNamed = (word: string): number[] =>
   MONTHS.flatMap((names, month) => (names.some((name) => name.startsWith(word)) ? month + 1 : []));
 
 /** None where there is no such day, or where the year is counted in another way than ours. */
-function spanOf(year: number, month: number, day: number | null, now: Date): Span | [] {
+function spanOf(year: number, month: number | null, day: number | null, now: Date): Span | [] {
   const whole = year < 100 ? 2000 + year : year;
   const isOurs = whole >= 2000 && whole <= now.getUTCFullYear() + 15;
-  if (!isOurs || month < 1 || month > 12) return [];
+  if (!isOurs) return [];
+  if (month === null) return { first: Date.UTC(whole, 0), last: Date.UTC(whole + 1, 0) - 1 };
+  if (month < 1 || month > 12) return [];
   if (day === null) {
     return { first: Date.UTC(whole, month - 1), last: Date.UTC(whole, month) - 1 };
   }
@@ -37,7 +39,7 @@ function spanOf(year: number, month: number, day: number | null, now: Date): Spa
     : [];
 }
 
-type Reading = [year: string, month: string | number, day?: string];
+type Reading = [year: string, month?: string | number, day?: string];
 
 const NAME = '([A-Z]{3,9})';
 const GAP = "[\\s./,'’-]*";
@@ -91,47 +93,57 @@ const FORMS: [RegExp, (...parts: string[]) => Reading[]][] = (
     ],
     [`${ALONE}(\\d{1,2})[\\s./-]+(\\d{4})${ENDS}`, (month, year) => [[year, month]]],
     [`${ALONE}(\\d{4})[\\s./-]+(\\d{1,2})${ENDS}`, (year, month) => [[year, month]]],
-    [`${ALONE}(\\d{1,2})[./-](${SURE_YEAR})${ENDS}`, (month, year) => [[year, month]]],
+    [`${ALONE}(\\d{1,2})[\\s./-](${SURE_YEAR})${ENDS}`, (month, year) => [[year, month]]],
   ] satisfies [string, (...parts: string[]) => Reading[]][]
 ).map(([form, read]) => [new RegExp(form, 'g'), read]);
 
-/** Six or eight digits in a row. */
+/** Digits in a row: eight, six, or four for a month or a year. */
 function readDigits(text: string): Reading[] {
-  const [digits, ...others] = text.match(/\d{6,}/g) ?? [];
-  if (!digits || others.length > 0) return [];
+  // A batch number often has the form of a date.
+  if (/\bLOT|\bBATCH|\bB\.? ?N(O|R|\b)/.test(text)) return [];
+  const rows = text.match(/\d+/g) ?? [];
+  const long = rows.filter((row) => row.length >= 6);
+  const [digits = '', ...others] = long.length > 0 ? long : rows;
+  if (others.length > 0) return [];
   const [a = '', b = '', c = '', d = ''] = digits.match(/../g) ?? [];
-  if (digits.length === 8) {
-    return [
-      [a + b, c, d],
-      [c + d, b, a],
-      [c + d, a, b],
-    ];
-  }
-  return digits.length === 6
-    ? [
+  switch (digits.length) {
+    case 8:
+      return [
+        [a + b, c, d],
+        [c + d, b, a],
+        [c + d, a, b],
+      ];
+    case 6:
+      return [
         [c, b, a],
         [c, a, b],
         [a, b, c],
         [b + c, a],
         [a + b, c],
-      ]
-    : [];
+      ];
+    case 4:
+      return [[b, a], [a, b], [a + b]];
+    default:
+      return [];
+  }
 }
 
-/** What a printed date may mean; nothing for none, or for several. */
-function readDate(printed: string | null | undefined, now: Date): Span[] {
-  const text = (printed ?? '')
+/** In capitals, without accents, with our digits. */
+const plain = (printed: string | null | undefined): string =>
+  (printed ?? '')
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
     .normalize()
     .toUpperCase()
     // Arabic and Persian digits end with their value.
-    .replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
+
+/** What a printed date may mean; nothing for none, or for several. */
+function readDate(printed: string, now: Date): Span[] {
+  const text = printed
     .replace(/\s*[年月년월]\s*/g, '-')
     // The hour is often printed beside the date.
     .replace(/\d{1,2}[:H]\d{2}(:\d{2})?/g, ' ');
-  // "24 months from manufacture" holds no date of its own.
-  if (/MONTH|\bMOIS\b|\bYEARS?\b|\bANS?\b/.test(text)) return [];
   let rest = text;
   const found: Reading[][] = [];
   for (const [form, read] of FORMS) {
@@ -144,8 +156,55 @@ function readDate(printed: string | null | undefined, now: Date): Span[] {
   }
   if (found.length > 1) return [];
   return (found[0] ?? readDigits(text)).flatMap(([year, month, day]) =>
-    spanOf(Number(year), Number(month), day === undefined ? null : Number(day), now),
+    spanOf(
+      Number(year),
+      month === undefined ? null : Number(month),
+      day === undefined ? null : Number(day),
+      now,
+    ),
   );
+}
+
+const YEARS =
+  'YEARS?|YRS?|ANS?|ANNEES?|ANOS?|ANNI|JAHREN?|سنه|سنة|سنوات|سنين|سنتان|سنتين|عام|اعوام|ГОДА?|ЛЕТ';
+const IN_MONTHS =
+  'MONTHS?|MTHS?|MOS?|MOIS|MES(?:ES)?|MESI|MONATEN?|شهر|شهرا|شهور|اشهر|МЕСЯЦ\\p{L}*|МЕС';
+/** A time, as in "3 YRS"; a jar with "12M" on it tells how long it keeps once it is open. */
+const TIME = new RegExp(
+  [
+    `(?<![\\p{L}\\d]|\\d\\s)(?:(?<count>\\d{1,2})\\s*)?(?:(?<years>${YEARS})|${IN_MONTHS})(?!\\p{L})`,
+    '(?<!\\d)(?<cjkYears>\\d{1,2})\\s*[年년](?!\\s*\\d)',
+    '(?<!\\d)(?<cjkMonths>\\d{1,2})\\s*[个個ヶケか箇개]\\s*[月월]',
+    '(?<!\\d)(?<open>\\d{1,2})\\s?M(?!\\p{L})',
+  ].join('|'),
+  'u',
+);
+const SINCE_MADE =
+  /\b(FROM|AFTER|SINCE|DEPUIS|APRES|A PARTIR|A COMPTER|DESDE|DOPO|AB|NACH|MFG|MFD|MANUF|PROD|FAB)|(?<!\p{L})(من|بعد)(?!\p{L})|تصنيع|صنع|انتاج|ИЗГОТ|[产產]|制造|製造|제조/u;
+const ONCE_OPEN = /OPEN|OUVERT|ABERT|ABIERT|APERTURA|OFFN|فتح|ВСКР|[开開]封|개봉/;
+
+function later({ first, last }: Span, months: number): Span {
+  const move = (time: number) => {
+    const date = new Date(time);
+    return date.setUTCMonth(date.getUTCMonth() + months);
+  };
+  return { first: move(first), last: move(last) };
+}
+
+/** When a product expires: by its date, or so long after it was made. */
+function readExpiry(text: string, made: Span[], now: Date): { spans: Span[]; isOwn: boolean } {
+  const time = TIME.exec(text);
+  if (!time) return { spans: readDate(text, now), isOwn: true };
+  const { count, years, cjkYears, cjkMonths, open } = time.groups!;
+  const rest = text.replace(time[0], ' ');
+  const isSinceMade = SINCE_MADE.test(rest) && !ONCE_OPEN.test(rest);
+  if (open && !isSinceMade) return { spans: readDate(rest, now), isOwn: true };
+  const length = Number(count ?? cjkYears ?? cjkMonths ?? open ?? 0);
+  // Where it isn't said from when on, a date beside it may be either of the two.
+  if (!isSinceMade || !length) return { spans: [], isOwn: true };
+  const months = years || cjkYears ? 12 * length : length;
+  const start = made.length > 0 ? made : readDate(rest, now);
+  return { spans: start.map((span) => later(span, months)), isOwn: false };
 }
 
 export const isExpired = ({ detail }: AuthenticityCheck): boolean =>
@@ -158,10 +217,11 @@ export function checkDates(
   now = new Date(),
 ): AuthenticityCheck {
   if (!printedMade && !printedExpires) return check('DATE_COHERENCE', 'NOT_APPLICABLE');
-  const expires = readDate(printedExpires, now);
-  const read = readDate(printedMade, now);
-  // A single date may have been taken for both: it is the one of expiry.
-  const made = JSON.stringify(read) === JSON.stringify(expires) ? [] : read;
+  const read = readDate(plain(printedMade).replace(TIME, ' '), now);
+  const { spans: expires, isOwn } = readExpiry(plain(printedExpires), read, now);
+  // A single date may have been taken for both: it is the one of expiry. One that was worked out from
+  // the other agrees with it by itself.
+  const made = !isOwn || JSON.stringify(read) === JSON.stringify(expires) ? [] : read;
   if (made.length === 0 && expires.length === 0) return check('DATE_COHERENCE', 'INCONCLUSIVE');
 
   const soon = now.getTime() + 31 * DAY_MS;
@@ -170,9 +230,8 @@ export function checkDates(
   const possible = expires.filter(
     ({ last }) => made.length === 0 || past.some(({ first }) => first <= last),
   );
-  const isImpossible =
-    (made.length > 0 && past.length === 0) || (expires.length > 0 && possible.length === 0);
-  if (isImpossible) return check('DATE_COHERENCE', 'FAIL');
+  // Alone, a date to come is that of expiry, whatever it was taken for.
+  if (expires.length > 0 && possible.length === 0) return check('DATE_COHERENCE', 'FAIL');
 
   const isOver = ({ last }: Span) => last < now.getTime();
   // The first reading is the usual one.
