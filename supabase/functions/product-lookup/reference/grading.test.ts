@@ -57,6 +57,19 @@ describe('grading', () => {
     ['50 ml', '1 oz', ['MEDIUM']],
     ['grand format', '50 ml', ['MEDIUM']],
     ['50 ml', 'grand format', ['MEDIUM']],
+    ['1.000 ml', '1 L', []],
+    ['1,000 ml', '1 litre', []],
+    ['1 000 ml', '1 L', []],
+    ['1.000 L', '1000 ml', []],
+    ['0,250 l', '250 ml', []],
+    ['1.000 g', '1 kg', []],
+    ['1.000 ml', '1 ml', ['HIGH']],
+    ['1 500 ml', '500 ml', []],
+    ['2 x 50 ml', '100 ml', []],
+    ['٢٥٠ مل', '250 ml', []],
+    ['50 мл', '50 ml', []],
+    ['100毫升', '200 ml', ['HIGH']],
+    ['100 gr', '100 grammes', []],
   ])('%s on the packaging against %s: %j', (packagingText, officialText, severities) => {
     const found = divergence({ field: 'NET_QUANTITY', packagingText, officialText });
     expect(grade({ divergences: [found] }).divergences.map(({ severity }) => severity)).toEqual(

@@ -51,28 +51,58 @@ interface QuantityReading {
   unit: string;
 }
 
-const VOLUMES: Record<string, number> = { ml: 1, cl: 10, l: 1000 };
-const WEIGHTS: Record<string, number> = { g: 1, kg: 1000 };
-const QUANTITY =
-  /(\d+(?:[.,]\d+)?)\s*(fl\.?\s*oz|oz|comprimés?|comprimes?|gélules?|gelules?|capsules?|sachets?|ampoules?|doses?|pi[eè]ces?|lingettes?|sticks?|ml|cl|kg|mg|l|g)(?![a-z])/gi;
-
-function readingsOf(value: number, written: string): QuantityReading[] {
-  const unit = written.toLowerCase();
-  const volume = { value: value * 29.5735, unit: 'ml' };
-  if (unit.startsWith('fl')) return [volume];
+/** Units as packagings write them, each with how much it is of which. */
+const UNITS: [written: string, ...readings: [factor: number, unit: string][]][] = [
+  ['fl\\.?\\s*oz', [29.5735, 'ml']],
   // An ounce alone may be one of volume or of weight.
-  if (unit === 'oz') return [volume, { value: value * 28.3495, unit: 'g' }];
-  if (unit in VOLUMES) return [{ value: value * VOLUMES[unit]!, unit: 'ml' }];
-  if (unit in WEIGHTS) return [{ value: value * WEIGHTS[unit]!, unit: 'g' }];
-  if (unit === 'mg') return [{ value, unit }];
-  if (/^(comprim|g[ée]lule|capsule)/.test(unit)) return [{ value, unit: 'unite' }];
-  return [{ value, unit: unit.replace('è', 'e').replace(/s$/, '') }];
+  ['oz', [29.5735, 'ml'], [28.3495, 'g']],
+  ['comprim[eé]s?|g[eé]lules?|capsules?', [1, 'unite']],
+  ...['sachet', 'ampoule', 'dose', 'lingette', 'stick'].map((unit): [string, [number, string]] => [
+    `${unit}s?`,
+    [1, unit],
+  ]),
+  ['pi[eè]ces?', [1, 'piece']],
+  ['ml|cc|millilit(?:re|er)s?|мл|毫升|مل|ملي?لتر', [1, 'ml']],
+  ['cl|centilit(?:re|er)s?', [10, 'ml']],
+  ['l|lit(?:re|er)s?|л|升|لتر', [1000, 'ml']],
+  ['mg', [1, 'mg']],
+  ['kg|кг|千克|公斤|كجم|كغ', [1000, 'g']],
+  ['g|grs?|gms?|gram(?:me)?s?|г|克|جرام|غرام|جم|غ', [1, 'g']],
+];
+const LARGE = /^(l|л|升|لتر|k|кг|千克|公斤|ك|oz|fl)/i;
+
+const NUMBER = "\\d{1,3}(?:[.,'’]\\d{3})+(?!\\d)|\\d+(?:[.,]\\d+)?";
+const QUANTITY = new RegExp(
+  `(?:(?<packs>\\d{1,2})\\s*[x×*]\\s*)?(?:(?<thousands>[1-9])\\s(?=\\d{3}\\s*\\p{L}))?(?<number>${NUMBER})\\s*(?:${UNITS.map(([written], i) => `(?<u${i}>${written})`).join('|')})(?![a-z\\p{Script=Arabic}\\p{Script=Cyrillic}])`,
+  'giu',
+);
+
+/** "1.000" is a thousand of small units, and one of large ones. */
+function amountOf(number: string, unit: string): number {
+  const isGrouped = /^[1-9]\d{0,2}([.,'’]\d{3})+$/.test(number) && !LARGE.test(unit);
+  return Number(isGrouped ? number.replace(/\D/g, '') : number.replace(',', '.'));
 }
 
+/** What a text says of quantities; what can be read in two ways gives both. */
 export const quantitiesOf = (text: string): QuantityReading[] =>
-  [...text.normalize('NFC').matchAll(QUANTITY)].flatMap(([, number = '', unit = '']) => {
-    const value = Number(number.replace(',', '.'));
-    return Number.isFinite(value) && value > 0 ? readingsOf(value, unit) : [];
+  [
+    ...text
+      .normalize('NFKC')
+      .replace(/[\u0660-\u0669]/g, (digit) => String(digit.charCodeAt(0) % 16))
+      .matchAll(QUANTITY),
+  ].flatMap(({ groups = {} }) => {
+    const { packs, thousands, number = '' } = groups;
+    const place = UNITS.findIndex((_, i) => groups[`u${i}`]);
+    const [, ...readings] = UNITS[place]!;
+    const value = amountOf(number, groups[`u${place}`]!);
+    const values = [
+      value,
+      ...(thousands ? [1000 * Number(thousands) + value] : []),
+      ...(packs ? [Number(packs) * value] : []),
+    ].filter((one) => Number.isFinite(one) && one > 0);
+    return values.flatMap((one) =>
+      readings.map(([factor, unit]) => ({ value: one * factor, unit })),
+    );
   });
 
 const isSameQuantity = (one: QuantityReading, other: QuantityReading) =>
