@@ -56,6 +56,21 @@ it.each([
   expect(await balance()).toBe(50);
 });
 
+it('gives up before the app does, and counts nothing then', async () => {
+  vi.stubEnv('AI_STAND_IN', 'slow');
+  await backend.db.query('update ai_agents set timeout_ms = 300000');
+  const limits: number[] = [];
+  const { timeout } = AbortSignal;
+  const clock = vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => {
+    limits.push(ms);
+    return timeout.call(AbortSignal, 10);
+  });
+  expect(await fill(demoPhoto('serum'))).toBe('ERR-IMPORT-030');
+  clock.mockRestore();
+  expect(Math.max(...limits)).toBeLessThan(100_000);
+  expect(await balance()).toBe(50);
+});
+
 it('is for the catalog team, while it has fills and few failures', async () => {
   expect(await fill(demoPhoto('serum'), await makePerson(backend))).toBe('ERR-IMPORT-017');
   for (let i = 0; i < 5; i++) await fill(demoPhoto('fleuve'));

@@ -10,6 +10,8 @@ import { LISTING_RULES, LISTING_SCHEMA, readListing, type Subject } from './list
 const shape = z.object({ pageId: z.uuid(), imageBase64: z.string(), mimeType: z.string() });
 
 const MAX_PHOTO_BYTES = 2_000_000;
+/** The app stops waiting after three minutes, and a slow network takes its share of them. */
+const READING_MS = 75_000;
 
 const PROBLEMS: Record<string, string> = {
   NOT_ALLOWED: 'ERR-IMPORT-017: tu ne gères pas le catalogue de cette Page',
@@ -44,6 +46,7 @@ async function describe(call: Call, photo: ImageFile): Promise<ProductImportProp
     content: [photo],
     answer: LISTING_SCHEMA,
     read: readListing,
+    deadline: Date.now() + READING_MS,
   }).catch((error) => {
     if (!(error instanceof AiFailure)) throw error;
     throw new Refusal(FAILURES[error.reason] ?? "ERR-IMPORT-030: l'analyse est indisponible", 503);
