@@ -23,11 +23,12 @@ returns table (
 language sql stable security definer set search_path = '' as $$
   select p.name, p.brand, p.price_amount, p.price_currency, p.safety_status, (
     select coalesce(jsonb_agg(jsonb_build_object(
-      'ingredient_id', i.id, 'inci_name', i.inci_name, 'risk_level', (
+      -- What the catalog doesn't know yet has the name that the shop gave it, and no level.
+      'ingredient_id', i.id, 'inci_name', coalesce(i.inci_name, c.suggested_name), 'risk_level', (
         select f.risk_level from public.ingredient_flags f where f.ingredient_id = i.id
         order by array_position(array['RED', 'ORANGE', 'NEUTRAL'], f.risk_level) limit 1)
-    ) order by c.position), '[]')
-    from public.product_ingredients c join public.ingredients i on i.id = c.ingredient_id
+    ) order by c.position, c.id), '[]')
+    from public.product_ingredients c left join public.ingredients i on i.id = c.ingredient_id
     where c.product_id = p.id)
   from public.products p
   where p.id = p_id and p.deleted_at is null and private.is_run(p.page_id)

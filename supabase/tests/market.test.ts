@@ -252,6 +252,17 @@ it('visitors see Pages and products that are open, and nothing of the others', a
     { is_indexable: false, product_count: 2, products: [{ name: 'Huile' }, { name: 'Savon' }] },
   ]);
   expect(await product()).toMatchObject([{ name: 'Savon', price_amount: 500, composition: [] }]);
+  // The whole composition: also what the catalog doesn't know, without a level.
+  await backend.db.query(
+    `with known as (insert into ingredients (inci_name) values ('Sodium Palmate') returning id)
+     insert into product_ingredients (product_id, ingredient_id, suggested_name, position)
+     select $1::uuid, null::uuid, 'Cendre de bananier', 0 union all select $1, id, null, 1 from known`,
+    [soap],
+  );
+  expect((await product())[0].composition).toMatchObject([
+    { ingredient_id: null, inci_name: 'Cendre de bananier', risk_level: null },
+    { ingredient_id: expect.any(String), inci_name: 'Sodium Palmate', risk_level: null },
+  ]);
   await backend.db.query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [
     shop,
   ]);

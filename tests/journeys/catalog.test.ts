@@ -301,7 +301,7 @@ test('the team keeps the composition, and everybody reads what is in a product',
 
   const visitor = await place.device();
   await visitor.goto(`/produit/${product}`);
-  for (const text of ['⚠ Risque élevé', 'Analyse disponible']) {
+  for (const text of ['⚠ Risque élevé', 'Cendre de cacao', 'Analyse disponible']) {
     await visitor.getByText(text).waitFor();
   }
 });

@@ -58,7 +58,7 @@ function ProductView({ product }: { product: PublicProduct }) {
       <View>
         {product.composition.map(({ ingredient_id, inci_name, risk_level: risk }) => (
           <View
-            key={ingredient_id}
+            key={ingredient_id ?? inci_name}
             style={[styles.ingredient, { borderBottomColor: colors.border }]}
           >
             <Txt style={styles.fill}>{inci_name}</Txt>

@@ -13,7 +13,8 @@ interface SoldProduct {
 }
 
 interface PublicIngredient {
-  ingredient_id: string;
+  /** None for one that the catalog doesn't know. */
+  ingredient_id: string | null;
   inci_name: string;
   risk_level: 'RED' | 'ORANGE' | 'NEUTRAL' | null;
 }
