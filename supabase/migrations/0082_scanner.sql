@@ -199,6 +199,8 @@ create table product_authenticity_scan_matches (
   -- Who sells it.
   page_id uuid not null references pages on delete cascade,
   similarity_score numeric not null check (similarity_score between 0 and 1),
+  -- The very product; others may be of another strength, size or use.
+  is_same boolean not null default false,
   created_at timestamptz not null default now(),
   primary key (scan_id, product_id)
 );
@@ -289,9 +291,9 @@ begin
   returning id into scan;
   insert into public.product_authenticity_scan_media (scan_id, position, storage_path)
   select scan, place - 1, path from unnest(run.photos) with ordinality as photo (path, place);
-  insert into public.product_authenticity_scan_matches (scan_id, product_id, page_id, similarity_score)
-  select scan, p.id, p.page_id, m.similarity
-  from jsonb_to_recordset(p_matches) as m (product_id uuid, similarity numeric)
+  insert into public.product_authenticity_scan_matches (scan_id, product_id, page_id, similarity_score, is_same)
+  select scan, p.id, p.page_id, m.similarity, coalesce(m.is_same, false)
+  from jsonb_to_recordset(p_matches) as m (product_id uuid, similarity numeric, is_same boolean)
     join public.products p on p.id = m.product_id;
   return scan;
 end $$;

@@ -118,6 +118,33 @@ test('a product is checked from its photos, and its result shared with a shop', 
   await button(page, 'Vérification produit').waitFor({ state: 'detached' });
 });
 
+test('only the very product is said to be sold by the shops that are suggested', async () => {
+  const person = await makePerson(place.backend);
+  const shop = await makePage(place.backend, await makePerson(place.backend), { tier: 'PRO' });
+  const { rows } = await place.backend.db.query<{ id: string }>(
+    `with scan as (
+       insert into product_authenticity_scans
+         (account_id, storage_path, decision, confidence, verification_tier, quality)
+       values ($1, 'a.jpg', 'AUTHENTIC', 0.9, 'N0', 'GO') returning id
+     ), sold as (
+       insert into products (page_id, name) values ($2, 'Lait solaire SPF 50') returning id
+     ), match as (
+       insert into product_authenticity_scan_matches (scan_id, product_id, page_id, similarity_score)
+       select scan.id, sold.id, $2, 0.9 from scan, sold)
+     select id from scan`,
+    [person.id, shop],
+  );
+  const page = await place.open(person, `/product-authenticity/${rows[0]!.id}`);
+  await seen(page, 'Des produits du même nom, ou presque');
+  await seen(page, 'Lait solaire SPF 50');
+  const title = page.getByText('Ces boutiques en vendent sûrement');
+  expect(await title.count()).toBe(0);
+  await place.backend.db.query('update product_authenticity_scan_matches set is_same = true');
+  await page.reload();
+  await title.waitFor();
+  expect(await page.getByText('Des produits du même nom, ou presque').count()).toBe(0);
+});
+
 test('without enough credits a single scan is paid, and begins by itself', async () => {
   const person = await makePerson(place.backend);
   await setBalance(place.backend, person, 1);

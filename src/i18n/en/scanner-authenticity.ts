@@ -46,9 +46,13 @@ export default {
   disclaimer: 'Thank you for using our scanner. If anything is wrong, contact us!',
   shopSuggestions: {
     title: 'These shops most likely sell it',
+    similarTitle: 'Products of the same name, or nearly',
+    similarHint: 'Compare them with yours: the strength, size or use may differ.',
     noResults:
       "We're having trouble finding this product — head to the dedicated advanced search page.",
     soldHere: 'Find this product in the shops with the advanced search.',
+    similarSoldHere:
+      'Some shops sell a product of the same name, or nearly: find it with the advanced search, and compare.',
     searchButton: 'Search',
   },
   brandContext: {
@@ -78,6 +82,7 @@ export default {
   checks: {
     GTIN_CHECKSUM: {
       PASS: 'The barcode has a valid format.',
+      SEVERAL: 'Several barcodes were read: importers and shops often stick on their own.',
       FAIL: 'The barcode has a wrong check digit — a potential sign of counterfeiting.',
       NOT_APPLICABLE: 'No barcode was entered or found in the photos.',
       INCONCLUSIVE:
@@ -162,7 +167,7 @@ export default {
       NOT_APPLICABLE: WITHOUT_REFERENCE,
       INCONCLUSIVE: unsettled('Official formula'),
       WARNING: 'The ingredients differ slightly from those on the official page.',
-      NO_OFFICIAL_DATA: "The official page consulted doesn't give the ingredients.",
+      NO_OFFICIAL_DATA: 'The official page consulted gives no ingredients to compare with.',
     },
     PACKAGING_PRINT_QUALITY: {
       PASS: 'The logo and texts are printed sharply.',
@@ -267,7 +272,7 @@ export default {
     gtinChecksumFailed: 'The check digit of the barcode is wrong.',
     visualInspectionFlagged: 'The overall look of the product shows anomalies.',
     qrDomainSuspicious: 'The QR code leads to a suspicious address.',
-    gtinMismatch: "The scanned barcode isn't the one read on the packaging.",
+    gtinMismatch: "The barcodes that were read aren't those of one product.",
     spellingErrorsDetected: 'The text on the packaging has suspicious mistakes.',
     fontAnomaliesDetected: 'The fonts are irregular.',
     machineTranslationDetected: 'Some of the text looks machine-translated.',
@@ -301,6 +306,7 @@ export default {
   evidence: {
     GTIN_CHECKSUM: {
       PASS: 'The barcode {{gtin}} follows the standard control algorithm (valid checksum).',
+      SEVERAL: 'Barcodes read: {{gtin}}.',
       FAIL: "The barcode {{gtin}} doesn't follow the standard control algorithm — a made-up or altered code is the most likely cause.",
     },
     CATALOG_MATCH: {

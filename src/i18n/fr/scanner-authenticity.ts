@@ -44,9 +44,13 @@ export default {
   disclaimer: "Merci d'avoir utilisé notre scanner, en cas de souci, contacte-nous !",
   shopSuggestions: {
     title: 'Ces boutiques en vendent sûrement',
+    similarTitle: 'Des produits du même nom, ou presque',
+    similarHint: 'Compare-les avec le tien : le dosage, la contenance ou l’usage peuvent différer.',
     noResults:
       'Nous avons du mal à trouver ce produit — rends-toi sur la page dédiée aux recherches avancées.',
     soldHere: 'Retrouve ce produit dans les boutiques avec la recherche avancée.',
+    similarSoldHere:
+      'Des boutiques vendent un produit du même nom, ou presque : retrouve-le avec la recherche avancée, et compare.',
     searchButton: 'Recherche',
   },
   brandContext: {
@@ -76,6 +80,8 @@ export default {
   checks: {
     GTIN_CHECKSUM: {
       PASS: 'Le code-barres a un format valide.',
+      SEVERAL:
+        'Plusieurs codes-barres ont été lus : un importateur ou une boutique colle souvent le sien.',
       FAIL: 'Le code-barres a un chiffre de contrôle faux — signe potentiel de contrefaçon.',
       NOT_APPLICABLE: "Aucun code-barres n'a été fourni ou lu sur les photos.",
       INCONCLUSIVE:
@@ -163,7 +169,7 @@ export default {
       NOT_APPLICABLE: WITHOUT_REFERENCE,
       INCONCLUSIVE: unsettled('Formule officielle'),
       WARNING: 'Les ingrédients diffèrent légèrement de ceux de la page officielle.',
-      NO_OFFICIAL_DATA: 'La page officielle consultée ne donne pas les ingrédients.',
+      NO_OFFICIAL_DATA: "La page officielle consultée ne donne pas d'ingrédients à comparer.",
     },
     PACKAGING_PRINT_QUALITY: {
       PASS: 'Le logo et les textes sont imprimés avec netteté.',
@@ -269,7 +275,7 @@ export default {
     gtinChecksumFailed: 'Le chiffre de contrôle du code-barres est faux.',
     visualInspectionFlagged: "L'aspect général du produit présente des anomalies.",
     qrDomainSuspicious: 'Le QR code mène à une adresse douteuse.',
-    gtinMismatch: "Le code-barres scanné n'est pas celui lu sur l'emballage.",
+    gtinMismatch: 'Les codes-barres lus ne sont pas ceux d’un même produit.',
     spellingErrorsDetected: "L'emballage contient des fautes suspectes.",
     fontAnomaliesDetected: 'Les polices de caractères sont irrégulières.',
     machineTranslationDetected: 'Des textes semblent traduits par une machine.',
@@ -305,6 +311,7 @@ export default {
   evidence: {
     GTIN_CHECKSUM: {
       PASS: "Le code-barres {{gtin}} respecte l'algorithme de contrôle standard (checksum valide).",
+      SEVERAL: 'Codes-barres lus : {{gtin}}.',
       FAIL: "Le code-barres {{gtin}} ne respecte pas l'algorithme de contrôle standard — un code fabriqué ou altéré en est la cause la plus probable.",
     },
     CATALOG_MATCH: {

@@ -1,12 +1,5 @@
 import { expect, it } from 'vitest';
-import {
-  barcodeOf,
-  checkGtin,
-  checkQrLink,
-  checkSerial,
-  isOtherGtin,
-  serialKeyOf,
-} from './codes.ts';
+import { barcodesOf, checkGtin, checkQrLink, checkSerial, serialKeyOf } from './codes.ts';
 
 it.each([
   ['6170001234019', 'PASS'],
@@ -20,25 +13,30 @@ it.each([
   ['04252614', 'PASS'],
   [null, 'NOT_APPLICABLE'],
 ])('barcode %s: %s', (gtin, status) => {
-  expect(checkGtin(gtin).status).toBe(status);
+  expect(checkGtin(gtin ? [gtin] : []).status).toBe(status);
 });
 
-it('knows a barcode with and without its leading zeros, and on a carton', () => {
-  expect(isOtherGtin('036000291452', '0036000291452')).toBe(false);
-  expect(isOtherGtin('036000291452', '6170001234019')).toBe(true);
-  expect(isOtherGtin('04252614', '0042100005264')).toBe(false);
-  expect(isOtherGtin('16170001234016', '6170001234019')).toBe(false);
-  expect(isOtherGtin('2000000000015', '6170001234019')).toBe(false);
-  expect(isOtherGtin(null, '6170001234019')).toBe(false);
+it.each<[string, (string | null)[], string[]]>([
+  ['with and without its leading zero', ['036000291452', '0036000291452'], ['036000291452']],
+  ['in its short form', ['04252614', '0042100005264'], ['0042100005264']],
+  ['on a carton', ['16170001234016', '6170001234019'], ['16170001234016']],
+  ['under a shop’s label', ['2000000000015', '6170001234019'], ['6170001234019']],
+  ['beside a batch number', ['20260145', '6170001234019'], ['6170001234019']],
+  ['beside digits that fit by chance', ['96385074', '6170001234019'], ['6170001234019']],
+  ['misread once', ['6170001234018', '6170001234019'], ['6170001234019']],
+  ['under an importer’s', ['6170001234026', '6170001234019'], ['6170001234026', '6170001234019']],
+  ['that doesn’t fit', ['20260145', null], ['20260145']],
+  ['that isn’t there', [null], []],
+])('knows a barcode %s', (_, numbers, barcodes) => {
+  expect(barcodesOf(numbers)).toEqual(barcodes);
 });
 
-it('lets a valid barcode win, and takes no other digits for another barcode', () => {
-  expect(barcodeOf('20260145', '6170001234019')).toBe('6170001234019');
-  expect(barcodeOf('6170001234026', '6170001234019')).toBe('6170001234026');
-  expect(barcodeOf('96385074', '6170001234019')).toBe('6170001234019');
-  expect(barcodeOf('20260145', null)).toBe('20260145');
-  expect(isOtherGtin('20260145', '6170001234019')).toBe(false);
-  expect(isOtherGtin('96385074', '6170001234019')).toBe(false);
+it('accuses nobody for several barcodes, and names them', () => {
+  expect(checkGtin(['6170001234026', '6170001234019'])).toMatchObject({
+    status: 'INCONCLUSIVE',
+    detail: 'authenticity.checks.GTIN_CHECKSUM.SEVERAL',
+    evidenceParams: { gtin: '6170001234026, 6170001234019' },
+  });
 });
 
 it.each([

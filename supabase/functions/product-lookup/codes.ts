@@ -28,29 +28,31 @@ export const check = (
 });
 
 /**
- * The number that counts as the barcode's. Digits of another kind are often taken for one; eight of them,
- * as a date or a batch has, may even fit by chance.
+ * The barcodes among the numbers that were scanned and read, each once: importers stick their own beside the
+ * maker's. Digits of another kind are often taken for one; eight of them, as a date or a batch has, may even
+ * fit by chance. Where nothing fits, the first number stands for what was read.
  */
-export function barcodeOf(scanned: string | null, read: string | null): string | null {
-  const numbers = [scanned, read].filter((number) => number !== null);
-  const valid = numbers.filter(isProductGtin);
-  return valid.find((number) => number.length > 8) ?? valid[0] ?? numbers[0] ?? null;
+export function barcodesOf(numbers: (string | null)[]): string[] {
+  const read = numbers.filter((number) => number !== null);
+  const valid = read.filter(isProductGtin);
+  const long = valid.filter((number) => number.length > 8);
+  if (long.length === 0) return [...valid, ...read].slice(0, 1);
+  const isFirst = (number: string, place: number) =>
+    long.findIndex((other) => isSameGtin(other, number)) === place;
+  return long.filter(isFirst).slice(0, 3);
 }
 
-/** A wrong check digit accuses nobody: it is misread, or no barcode's. */
-export function checkGtin(gtin: string | null): AuthenticityCheck {
+/** A wrong check digit accuses nobody: it is misread, or no barcode's. Nor do several barcodes. */
+export function checkGtin([gtin, ...others]: string[]): AuthenticityCheck {
   if (!gtin) return check('GTIN_CHECKSUM', 'NOT_APPLICABLE');
   if (!isProductGtin(gtin)) return check('GTIN_CHECKSUM', 'INCONCLUSIVE');
-  const evidenceKey = 'authenticity.evidence.GTIN_CHECKSUM.PASS';
-  return check('GTIN_CHECKSUM', 'PASS', { evidenceKey, evidenceParams: { gtin } });
+  const ending = others.length > 0 ? 'SEVERAL' : 'PASS';
+  return check('GTIN_CHECKSUM', others.length > 0 ? 'INCONCLUSIVE' : 'PASS', {
+    ending,
+    evidenceKey: `authenticity.evidence.GTIN_CHECKSUM.${ending}`,
+    evidenceParams: { gtin: [gtin, ...others].join(', ') },
+  });
 }
-
-/** Was another barcode scanned than the photos show? */
-export const isOtherGtin = (scanned: string | null, read: string | null): boolean =>
-  scanned !== null &&
-  read !== null &&
-  [scanned, read].every((gtin) => gtin.length > 8 && isProductGtin(gtin)) &&
-  !isSameGtin(scanned, read);
 
 /**
  * Where does the QR code lead? Only the brand's own site, as others know it, is safe. Only an address that

@@ -137,6 +137,35 @@ it.each<[string, Parameters<typeof scanChanged>, string]>([
     'AUTHENTIC GTIN_CHECKSUM.INCONCLUSIVE',
   ],
   [
+    'an importer’s sticker on it',
+    ['serum', {}, { detectedGtin: '4005808123452' }],
+    'AUTHENTIC GTIN_CHECKSUM.SEVERAL',
+  ],
+  [
+    'an importer’s sticker on it, and a detail',
+    [
+      'serum',
+      { redFlags: [['HIGH', 'Étiquette ajoutée', '', 'Dos']] },
+      { detectedGtin: '4005808123452' },
+    ],
+    'INSUFFICIENT GTIN_CHECKSUM.SEVERAL',
+  ],
+  [
+    'two barcodes on one photo',
+    ['serum', { gtin: '4005808123452 ; 6170001234019' }],
+    'AUTHENTIC GTIN_CHECKSUM.SEVERAL',
+  ],
+  [
+    'a barcode that the database knows under an importer’s',
+    ['serum', {}, { detectedGtin: '4005808123452' }],
+    'AUTHENTIC OPEN_BEAUTY_FACTS.PASS',
+  ],
+  [
+    'another product’s sticker on it',
+    ['serum', { gtin: '6170001234019 ; 6170001234026' }],
+    'SUSPICIOUS OPEN_BEAUTY_FACTS.OTHER_NAME',
+  ],
+  [
     'a shop’s label on it',
     ['serum', {}, { detectedGtin: '2000000000015' }],
     'AUTHENTIC GTIN_CHECKSUM.PASS',
@@ -195,6 +224,26 @@ it('tells whether shops sell a product, or one of nearly its name', async () => 
   expect(await catalog()).toEqual(['SIMILAR']);
   await backend.db.query(`update products set brand = 'La Case Karité'`);
   expect(await catalog()).toEqual(['PASS', 'UNVERIFIED_PAGE']);
+});
+
+it('suggests the very product apart from others of nearly its name', async () => {
+  const shop = await makePage(backend, await makePerson(backend), { tier: 'PRO' });
+  await backend.db.query(
+    `insert into products (page_id, name, brand) values
+       ($1, 'Gel d’aloe vera du jardin', 'Perle de l’Ogooué'),
+       ($1, 'Gel d’aloe vera du jardin SPF 50', 'Perle de l’Ogooué')`,
+    [shop],
+  );
+  const id = await lookUp(['aloe']);
+  const { data } = await person.client
+    .from('product_authenticity_scan_matches')
+    .select('is_same, products(name)')
+    .eq('scan_id', id)
+    .order('is_same', { ascending: false });
+  expect(data).toEqual([
+    { is_same: true, products: { name: 'Gel d’aloe vera du jardin' } },
+    { is_same: false, products: { name: 'Gel d’aloe vera du jardin SPF 50' } },
+  ]);
 });
 
 it('says where a product differs from its official page', async () => {

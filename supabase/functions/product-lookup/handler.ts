@@ -17,12 +17,11 @@ import { type Call, endpoint } from '../_shared/endpoint.ts';
 import { unwrap } from '../_shared/errors.ts';
 import { labelled, runScan, storable } from '../_shared/scan-run.ts';
 import {
-  barcodeOf,
+  barcodesOf,
   check,
   checkGtin,
   checkQrLink,
   checkSerial,
-  isOtherGtin,
   type SerialSighting,
   serialKeyOf,
 } from './codes.ts';
@@ -34,7 +33,7 @@ import {
   readInspection,
 } from './inspection.ts';
 import { lookUpOfficialReference } from './official-reference.ts';
-import { isLikeName, trustedBarcodeProductName } from './reference/product-pages.ts';
+import { isLikeName, isOtherKind, trustedBarcodeProductName } from './reference/product-pages.ts';
 import { judge, UNREADABLE } from './verdict.ts';
 
 const Request: z.ZodType<ProductLookupRequest> = z.object({
@@ -81,11 +80,20 @@ const isAmongBrands = (brand: string | null, brands: string[]): boolean =>
   brands.length === 0 ||
   brands.some((one) => homepageMentionsBrand(one, brand) || homepageMentionsBrand(brand!, one));
 
-/** The name under which a public database knows the barcode. */
-async function findInDatabase({ env }: Call, gtin: string | null, printed: Printed) {
+interface KnownBarcode {
+  check: AuthenticityCheck;
+  /** The name under which the database knows it. */
+  name: string | null;
+  /** Surely another product's; another name alone may be a translation. */
+  isOther: boolean;
+}
+
+async function findBarcode(
+  { env }: Call,
+  gtin: string,
+  { brand, productName }: Printed,
+): Promise<KnownBarcode> {
   const source = 'OPEN_BEAUTY_FACTS';
-  // Nothing was looked for: the report doesn't speak of it.
-  if (!gtin || !isProductGtin(gtin)) return { check: null, name: null };
   const address = `https://world.openbeautyfacts.org/api/v2/product/${gtin}.json?fields=product_name,brands`;
   // Of a product that it doesn't know, it says so with a 404.
   const page = await env.web.read(address, Date.now() + 5000, { orMissing: true });
@@ -95,15 +103,21 @@ async function findInDatabase({ env }: Call, gtin: string | null, printed: Print
   } catch {
     // A page for people: the database is out of order.
   }
-  if (!isPlainObject(answer)) return { check: check(source, 'INCONCLUSIVE'), name: null };
+  const nothing = { name: null, isOther: false };
+  if (!isPlainObject(answer)) return { check: check(source, 'INCONCLUSIVE'), ...nothing };
   const { product_name: name, brands: makers } = membersOf(answer.product);
   if (typeof name !== 'string' || name.trim() === '') {
-    return { check: check(source, 'NOT_APPLICABLE'), name: null };
+    return { check: check(source, 'NOT_APPLICABLE'), ...nothing };
   }
   const brands = (typeof makers === 'string' ? makers.split(',') : []).filter(brandKeyOf);
+  const isLike = isLikeName(productName, name, brand);
   // A barcode that was copied from another product proves nothing of this one.
-  const isSame =
-    isLikeName(printed.productName, name, printed.brand) && isAmongBrands(printed.brand, brands);
+  const isSame = isLike && isAmongBrands(brand, brands);
+  const isOther =
+    Boolean(productName) &&
+    !isLike &&
+    (isOtherKind(productName, name, brand) ||
+      (brands.length > 0 && !isAmongBrands(brand, [...brands, name])));
   const ending = isSame ? 'PASS' : 'OTHER_NAME';
   const [maker = ''] = brands;
   const fullName = homepageMentionsBrand(name, maker) ? name.trim() : `${maker} ${name}`.trim();
@@ -112,7 +126,26 @@ async function findInDatabase({ env }: Call, gtin: string | null, printed: Print
     evidenceKey: `authenticity.evidence.${source}.${ending}`,
     evidenceParams: { productName: fullName.slice(0, 200) },
   };
-  return { check: check(source, isSame ? 'PASS' : 'INCONCLUSIVE', evidence), name };
+  return { check: check(source, isSame ? 'PASS' : 'INCONCLUSIVE', evidence), name, isOther };
+}
+
+/**
+ * What a public database knows of the barcodes. One of several that is another product's doubts this one; a
+ * single one may well be a mistake of the database.
+ */
+async function findInDatabase(call: Call, barcodes: string[], printed: Printed) {
+  const found = await Promise.all(
+    barcodes.filter(isProductGtin).map((gtin) => findBarcode(call, gtin, printed)),
+  );
+  const other = found.length > 1 ? found.find(({ isOther }) => isOther) : undefined;
+  const same = found.find((one) => one.check.status === 'PASS');
+  const told = other ?? same ?? found.find(({ name }) => name) ?? found[0];
+  return {
+    // Where nothing was looked for, the report doesn't speak of it.
+    check: told?.check ?? null,
+    name: (same ?? told)?.name ?? null,
+    isOtherGtin: other !== undefined,
+  };
 }
 
 interface Match {
@@ -175,10 +208,10 @@ export const handler = endpoint(Request, async (request, call) => {
     const { info } = inspection;
     const [brand, productName] = [info.brand ?? null, info.productName ?? null];
     const printed = { brand, productName };
-    const gtin = barcodeOf(detectedGtin, inspection.gtin);
+    const barcodes = barcodesOf([detectedGtin, ...inspection.gtins]);
     const serialKey = serialKeyOf(brand, info.serialCodeValue);
     const [database, shops, serial] = await Promise.all([
-      findInDatabase(call, gtin, printed),
+      findInDatabase(call, barcodes, printed),
       findInShops(call, printed),
       findSerial(call, runId, serialKey),
     ]);
@@ -193,7 +226,7 @@ export const handler = endpoint(Request, async (request, call) => {
       deadline: Date.now() + REFERENCE_MS[quality],
     });
     const checks: AuthenticityCheck[] = [
-      checkGtin(gtin),
+      checkGtin(barcodes),
       ...(database.check ? [database.check] : []),
       shops.check,
       checkQrLink(qrUrl, official.domains),
@@ -205,7 +238,7 @@ export const handler = endpoint(Request, async (request, call) => {
       inspection,
       official,
       checks,
-      isOtherGtin: isOtherGtin(detectedGtin, inspection.gtin),
+      isOtherGtin: database.isOtherGtin,
     });
     const label = [brand, productName].filter(Boolean).join(' ');
     const scan = { ...verdict, detected_label: label || null, serial_key: serialKey };

@@ -23,6 +23,7 @@ import {
   type RedFlagSeverity,
 } from '../../../src/features/scanner/report.ts';
 import { plainCode } from './codes.ts';
+import { withinEditDistance } from './reference/ingredients.ts';
 
 // What an AI model is asked to see on the photos of a product.
 
@@ -63,7 +64,7 @@ export const inspectionRules = (photoCount: number): string =>
 - « isReadable » : true si au moins une photo montre un produit cosmétique ou d'hygiène dont l'emballage se lit assez pour être jugé ; sinon false, et laisse le reste vide.
 - « photosDescribed » : nombre de photos qui t'ont servi.
 - « packagingText » : transcription complète et fidèle de tout le texte de l'emballage, sans rien corriger.
-- « info » : ces données telles qu'imprimées, vides si elles ne se lisent pas. « gtin » : les chiffres du code-barres. « legalSymbolsObserved » : mentions et symboles légaux vus.
+- « info » : ces données telles qu'imprimées, vides si elles ne se lisent pas. « gtin » : les chiffres du code-barres, et de chacun s'il y en a plusieurs, séparés par « ; ». « legalSymbolsObserved » : mentions et symboles légaux vus.
 - « manufacturingDate » et « expirationDate » : la date seule, et seulement quand l'emballage dit laquelle c'est (MFG, PROD, FAB… ; EXP, BBE, sablier…). Une date sans mention est celle de péremption.
 - « serialCodeValue » : un numéro propre à cet exemplaire seul, que la marque imprime pour qu'on le vérifie (à gratter, sur un sceau, à côté d'un QR code). Jamais ce que tous les exemplaires portent : lot, code-barres, date, référence, numéro d'enregistrement ou d'autorisation. Dans le doute, laisse vide.
 - « checks » : un élément par vérification, avec une phrase de constat dans « evidence » :
@@ -113,7 +114,8 @@ export interface Inspection {
   photosDescribed: number;
   packagingText: string;
   info: ExtractedProductInfo;
-  gtin: string | null;
+  /** The numbers of all barcodes. */
+  gtins: string[];
   checks: { source: VisualCheck; status: CheckStatus; evidence: string | null }[];
   redFlags: AuthenticityRedFlag[];
   positiveSignals: string[];
@@ -157,9 +159,21 @@ function readCheck(value: unknown): Inspection['checks'][number] | null {
     : null;
 }
 
-/** What stands before a number that authorities, shops or makers gave to the product. */
+/** What stands before a number that authorities, shops or makers gave to the product or its batch. */
 const REGISTERED =
-  /NAFDAC|\b(FDA|AMM|CPNP|REG(ISTRATION)?|LIC(EN[CS]E)?|R[ÉE]F([ÉE]RENCE)?|ART|F\.?I\.?L)\b/i;
+  /NAFDAC|KEBS|NOTIF|\b(S?FDA|B?POM|AMM|CPNP|SCPN|NDC|DIN|NPN|REG(ISTRATION|ISTRO)?|LIC(EN[CS]E)?|PERMIT|APPROVAL|AUTH?ORI[SZ]ATION|R[ÉE]F([ÉE]RENCE)?|ART|EMB|F\.?I\.?L|LOT|BATCH|B\.? ?NO?)\b|妆|妝|批|备案|備案|许可|許可|标准|標準|تسجيل|ترخيص|تشغيل|РЕГ|ПАРТИ/i;
+
+/** The forms that numbers of registrations, licences and standards have, by themselves. */
+const REGISTRATIONS = [
+  // China's 国妆特字G20190123, 粤妆20160012, XK16-108 and GB/T 29680.
+  ...[/[妆妝准許许批备備]/, /^[GJ](19|20)\d{6}$/, /^XK\d\d/, /^(GB|QB|Q)\s?\//],
+  // Malaysia's NOT200012345K, Indonesia's NA18201234567, Thailand's 10-1-6100012345.
+  ...[/^NOT\s?\d{8,}[A-Z]{0,2}$/, /^N[A-E]\s?\d{11}$/, /^\d\d-\d-[\d-]{7,}$/],
+  // Vietnam's 12345/20/CBMP-QLD, the Andes' NSOC12345-18PE, India's 27/COS/2015.
+  ...[/CBMP/, /^NSO[A-Z]{0,2}\d/, /(^|[^A-Z])COS([^A-Z]|$)/],
+  // NAFDAC's A1-1234 and 04-1234L, and whatever names its office itself.
+  ...[/^[A-D]?\d{1,2}[-\s]\d{4}L?$/, /^(NAFDAC|S?FDA|KEBS|NDC|DIN|NPN|CPNP|SCPN|REG|ISO)\b/],
+];
 
 /** A serial number is one jar's own: what stands for its batch or its product, too, is none. */
 function readSerial(info: Members, packagingText: string): string | null {
@@ -169,9 +183,20 @@ function readSerial(info: Members, packagingText: string): string | null {
     .map((code) => plainCode(clean(code, 200)))
     .filter((code) => code.length >= 3);
   const own = shared.reduce((rest, code) => rest.replaceAll(code, ''), serial);
-  const isShared = !/\d/.test(own) || shared.some((code) => code.includes(serial));
-  const [before = '', ...after] = packagingText.split(code);
-  const isRegistered = after.length > 0 && REGISTERED.test(before.split('\n').at(-1)!.slice(-24));
+  // The same number, read twice, may differ by a letter.
+  const isReadAgain = code
+    .split(/\s+/)
+    .map(plainCode)
+    .filter((word) => /\d/.test(word))
+    .every((word) => shared.some((code) => code.length >= 5 && withinEditDistance(word, code, 1)));
+  const isShared = !/\d/.test(own) || isReadAgain || shared.some((code) => code.includes(serial));
+  const place = packagingText.search(new RegExp([...serial].join('[^A-Z0-9]{0,3}'), 'i'));
+  // Its own label, and not that of another number on the same line.
+  const label = packagingText
+    .slice(Math.max(0, place - 24), Math.max(0, place))
+    .replace(/^.*(\n|\d\S*)/s, '');
+  const isRegistered =
+    REGISTERED.test(label) || REGISTRATIONS.some((form) => form.test(code.toUpperCase()));
   const isBarcode = /^\d{12,14}$/.test(serial) && isProductGtin(serial);
   return isShared || isRegistered || isBarcode ? null : code;
 }
@@ -182,22 +207,35 @@ export function readInspection(answer: unknown): Inspection | null {
   if (typeof found.isReadable !== 'boolean') return null;
   const info = membersOf(found.info);
   const packagingText = clean(found.packagingText, 8000) ?? '';
-  const gtin = normalizeGtinInput(String(info.gtin ?? ''));
+  const gtins = String(info.gtin ?? '')
+    .split(/[;,/|\n]/)
+    .map(normalizeGtinInput)
+    .filter(isValidGtinFormat);
   const checks = listOf(found.checks, 40, readCheck);
+  const redFlags = capAllergenFlags(listOf(found.redFlags, 20, readRedFlag));
+  const positiveSignals = listOf(found.positiveSignals, 10, (signal) => clean(signal));
+  const photosDescribed = Number.isInteger(found.photosDescribed)
+    ? Number(found.photosDescribed)
+    : 0;
+  const saysNothing =
+    !packagingText && [checks, redFlags, positiveSignals].every(({ length }) => length === 0);
+  if (found.isReadable && saysNothing) return null;
+  const isWarned = redFlags.length > 0 || checks.some(({ status }) => status === 'FAIL');
   return {
-    isReadable: found.isReadable,
-    photosDescribed: Number.isInteger(found.photosDescribed) ? Number(found.photosDescribed) : 0,
+    // Photos of which none served show nothing, unless they gave cause for a warning.
+    isReadable: found.isReadable && (photosDescribed > 0 || isWarned),
+    photosDescribed,
     packagingText,
     info: {
       ...Object.fromEntries(EXTRACTED_FIELDS.map((field) => [field, printed(info[field])])),
       serialCodeValue: readSerial(info, packagingText),
       legalSymbolsObserved: listOf(info.legalSymbolsObserved, 20, (symbol) => clean(symbol, 100)),
     },
-    gtin: isValidGtinFormat(gtin) ? gtin : null,
+    gtins: gtins.slice(0, 5),
     // Once each.
     checks: [...new Map(checks.map((check) => [check.source, check])).values()],
-    redFlags: capAllergenFlags(listOf(found.redFlags, 20, readRedFlag)),
-    positiveSignals: listOf(found.positiveSignals, 10, (signal) => clean(signal)),
+    redFlags,
+    positiveSignals,
     evidenceSummary: clean(found.evidenceSummary, 1200),
     physicalCheckAdvice: listOf(found.physicalCheckAdvice, 8, (advice) => clean(advice)),
     variantOrOldPackagingPossible: found.variantOrOldPackagingPossible === true,

@@ -16,6 +16,18 @@ const unknownBrand: OfficialLookup = {
   brandNotFound: true,
   domains: [],
 };
+const onOfficialPage: Partial<OfficialLookup> = {
+  outcome: 'FOUND',
+  domains: ['marque.com'],
+  evaluation: {
+    status: 'PASS',
+    officialSources: [],
+    divergences: [],
+    comparedFields: ['INGREDIENTS'],
+    variantOrOldPackagingPossible: false,
+    summary: '',
+  },
+};
 const findings = (more: Partial<Findings> = {}, flags: RedFlagSeverity[] = []): Findings => ({
   photoCount: 1,
   inspection: readInspection({
@@ -46,7 +58,7 @@ describe('the verdict', () => {
     ['a date that has passed', tooOld, [], 'INSUFFICIENT'],
     ['impossible dates', badDates, [], 'SUSPICIOUS'],
     ['impossible dates and a grave fault', badDates, ['HIGH'], 'COUNTERFEIT'],
-    ['another barcode', { isOtherGtin: true }, [], 'SUSPICIOUS'],
+    ['another product’s barcode', { isOtherGtin: true }, [], 'SUSPICIOUS'],
   ])('with %s', (_, more, flags, decision) => {
     expect(judge(findings(more, flags)).decision).toBe(decision);
   });
@@ -68,6 +80,45 @@ describe('the verdict', () => {
     expect(look?.detail).toBe(`authenticity.checks.VISUAL_INSPECTION.${ending}`);
     const formula = checks.find(({ source }) => source === 'INCI_OFFICIAL_MATCH');
     expect(formula?.detail).toMatch('NOT_APPLICABLE');
+  });
+
+  it.each([
+    ['SECURITY_HOLOGRAM', 'INSUFFICIENT'],
+    ['SECURITY_TAMPER_SEAL', 'INSUFFICIENT'],
+    ['SECURITY_SERIAL_CODE', 'INSUFFICIENT'],
+    ['LABEL_INTERNAL_CONSISTENCY', 'INSUFFICIENT'],
+    ['PACKAGING_ALIGNMENT', 'AUTHENTIC'],
+  ])('weighs a failed %s, on its official page’s product, as %s', (source, decision) => {
+    const inspection = readInspection({
+      isReadable: true,
+      photosDescribed: 2,
+      positiveSignals: ['Impression : nette.'],
+      checks: [{ source, status: 'FAIL', evidence: '' }],
+    })!;
+    const official = { ...unknownBrand, ...onOfficialPage };
+    expect(judge(findings({ inspection, official, photoCount: 2 })).decision).toBe(decision);
+  });
+
+  it.each<[string, RedFlagSeverity[], boolean]>([
+    ['nothing', [], true],
+    ['a detail', ['MEDIUM'], true],
+    ['a misspelt name', ['HIGH'], false],
+    ['a badly misspelt name', ['CRITICAL'], false],
+  ])('with %s, calls an unknown brand %j a local one: %s', (_, flags, isLocal) => {
+    const { verification_report } = judge(findings({}, flags));
+    expect(verification_report.showArtisanalDisclaimer).toBe(isLocal);
+  });
+
+  it('calls nothing genuine for photos of which none served', () => {
+    const inspection = readInspection({
+      isReadable: true,
+      photosDescribed: 0,
+      positiveSignals: ['Impression : nette.'],
+      checks: [{ source: 'TEXT_SPELLING', status: 'PASS', evidence: '' }],
+    })!;
+    expect(inspection.isReadable).toBe(false);
+    const official = { ...unknownBrand, ...onOfficialPage };
+    expect(judge(findings({ inspection, official })).decision).toBe('INSUFFICIENT');
   });
 
   it('doesn’t call a product genuine on which nothing could be checked', () => {
@@ -111,21 +162,8 @@ describe('the verdict', () => {
   });
 
   it('is no surer of a product for the pages that only its packaging names', () => {
-    const evaluation = {
-      status: 'PASS' as const,
-      officialSources: [],
-      divergences: [],
-      comparedFields: ['INGREDIENTS' as const],
-      variantOrOldPackagingPossible: false,
-      summary: '',
-    };
     const judged = (domains: string[]) => {
-      const official = {
-        outcome: 'FOUND' as const,
-        evaluation,
-        brandNotFound: false,
-        domains,
-      };
+      const official = { ...unknownBrand, ...onOfficialPage, domains };
       const { confidence, verification_report } = judge(findings({ official }));
       const { checks } = verification_report;
       const formula = checks.find(({ source }) => source === 'INCI_OFFICIAL_MATCH')?.status;
@@ -164,15 +202,28 @@ it('reads an inspection without its malformed parts', () => {
   expect(read).toMatchObject({
     photosDescribed: 0,
     info: { brand: 'Éclat', volume: null, legalSymbolsObserved: ['PAO'] },
-    gtin: '6170001234019',
+    gtins: ['6170001234019'],
     checks: [{ source: 'FONT_ANOMALY', status: 'PASS' }],
     redFlags: [{ severity: 'HIGH' }],
   });
   expect(read?.packagingText).toHaveLength(8001);
-  const noBarcode = { isReadable: true, info: { gtin: '617000123' } };
-  expect(readInspection(noBarcode)?.gtin).toBeNull();
-  expect([readInspection(null), readInspection({ isReadable: 'yes' })]).toEqual([null, null]);
+  for (const broken of [null, { isReadable: 'yes' }, { isReadable: true, photosDescribed: 2 }]) {
+    expect(readInspection(broken)).toBeNull();
+  }
+  expect(readInspection({ isReadable: false })?.isReadable).toBe(false);
 });
+
+it.each([
+  ['6 170001 234019', ['6170001234019']],
+  ['6170001234019 ; 4005808-123452', ['6170001234019', '4005808123452']],
+  ['617000123', []],
+  ['', []],
+])('reads the barcodes in "%s"', (gtin, gtins) => {
+  const answer = { isReadable: true, packagingText: 'Crème', info: { gtin } };
+  expect(readInspection(answer)?.gtins).toEqual(gtins);
+});
+
+const none = (code: string): [string, null] => [code, null];
 
 it.each([
   ['A81723K9', 'A81723K9'],
@@ -183,10 +234,22 @@ it.each([
   ['06/2029', null],
   ['04-1234', null],
   ['27/COS/2015', null],
+  // The batch, read twice.
+  ['NB24O6', null],
+  ['LOT NB24O6', null],
+  ['N82406 06/2029', null],
+  // Registrations, licences and standards.
+  ...['A1-1234', '04-1234L', 'NAFDAC 04-1234', '国妆特字G20190123', 'G20190123'].map(none),
+  ...['粤妆20160012', 'NOT200012345K', 'NA18201234567', '10-1-6100012345'].map(none),
+  ...['12345/20/CBMP-QLD', 'NSOC12345-18PE', 'GB/T 29680', 'XK16-108 0123'].map(none),
+  // Told by what stands before them.
+  ['77Q1234', null],
+  ['88Q1234', null],
+  ['99Q1234', '99Q1234'],
   ['N/A', null],
 ])('takes %s for the serial number %s', (serialCodeValue, serial) => {
   const info = { lotNumber: 'NB2406', expirationDate: '06/2029', serialCodeValue };
-  const packagingText = `NAFDAC REG. NO: 04-1234\nMfg. Lic. No. 27/COS/2015\nS/N ${serialCodeValue}`;
+  const packagingText = `NAFDAC REG. NO: 04-1234\nMfg. Lic. No. 27/COS/2015\nBatch: 77Q 1234\n批号：88Q1234\nLOT NB2406 S/N 99Q1234\nS/N ${serialCodeValue}`;
   expect(readInspection({ isReadable: true, packagingText, info })?.info.serialCodeValue).toBe(
     serial,
   );

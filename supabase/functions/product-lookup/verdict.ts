@@ -44,12 +44,19 @@ const INCONSISTENCY_OF: Partial<Record<CheckSource, string>> = {
 /** Failures that concern what the product is, and not how it looks. */
 const IDENTITY: CheckSource[] = ['DATE_COHERENCE', 'SERIAL_CODE_REUSE', 'OFFICIAL_REFERENCE'];
 
+/** What makers print and stick on against copies: one that fails is no detail. */
+const SAFEGUARDS: CheckSource[] = [
+  ...(['SECURITY_HOLOGRAM', 'SECURITY_TAMPER_SEAL', 'SECURITY_SERIAL_CODE'] as const),
+  'LABEL_INTERNAL_CONSISTENCY',
+];
+
 export interface Findings {
   photoCount: number;
   inspection: Inspection;
   official: OfficialLookup;
   /** Those that need no AI. */
   checks: AuthenticityCheck[];
+  /** One of several barcodes is known as another product's. */
   isOtherGtin: boolean;
 }
 
@@ -121,9 +128,10 @@ function inspectionChecks({ checks }: Inspection, photoCount: number): Authentic
 
 /** Photos on which nothing could be checked show no fault either: that says nothing of the product. */
 const speaksForIt = ({ inspection, official }: Findings, seen: AuthenticityCheck[]): boolean =>
-  (official.domains.length > 0 && official.evaluation?.status === 'PASS') ||
-  (inspection.photosDescribed > 0 &&
-    (inspection.positiveSignals.length > 0 || seen.some(({ status }) => status === 'PASS')));
+  inspection.photosDescribed > 0 &&
+  ((official.domains.length > 0 && official.evaluation?.status === 'PASS') ||
+    inspection.positiveSignals.length > 0 ||
+    seen.some(({ status }) => status === 'PASS'));
 
 /** Weighs what was found. Says "authentic" of nothing that an identifying element speaks against. */
 export function judge(findings: Findings): Verdict {
@@ -156,7 +164,13 @@ export function judge(findings: Findings): Verdict {
   } else if (identity > 0) {
     decision = 'SUSPICIOUS';
     confidence = 0.65 + 0.05 * identity;
-  } else if (high > 0 || isTooOld || minor + flags('MEDIUM') >= 3 || !speaksForIt(findings, seen)) {
+  } else if (
+    high > 0 ||
+    isTooOld ||
+    failed.some((source) => SAFEGUARDS.includes(source)) ||
+    minor + flags('MEDIUM') >= 3 ||
+    !speaksForIt(findings, seen)
+  ) {
     decision = 'INSUFFICIENT';
   } else {
     // The photos alone never prove much; what others know of the product does.
@@ -204,7 +218,11 @@ export function judge(findings: Findings): Verdict {
       ],
       checks,
       inconsistencies: inconsistencies.map((name) => `authenticity.inconsistencies.${name}`),
-      showArtisanalDisclaimer: official.brandNotFound && !passed.includes('OPEN_BEAUTY_FACTS'),
+      // A famous name that is misspelt isn't found, either.
+      showArtisanalDisclaimer:
+        official.brandNotFound &&
+        !passed.includes('OPEN_BEAUTY_FACTS') &&
+        critical + high + identity === 0,
       creditsCharged: true,
     },
   };

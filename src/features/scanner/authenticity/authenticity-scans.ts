@@ -41,23 +41,26 @@ export type OwnScan = NonNullable<Awaited<ReturnType<typeof fetchScan>>>;
 export const authenticityScanQuery = (id: string) =>
   queryOptions({ queryKey: ['authenticity-scan', id], queryFn: () => fetchScan(id) });
 
-/** What shops with a plan sell that looks like the scanned product, the most similar first. */
+async function fetchSuggestions(scanId: string) {
+  const rows = unwrap(
+    await supabase
+      .from('product_authenticity_scan_matches')
+      .select(`is_same, products!inner(${PRODUCT_CARD_COLUMNS}, pages!inner(subscription_tier))`)
+      .eq('scan_id', scanId)
+      .is('products.deleted_at', null)
+      .neq('products.pages.subscription_tier', 'FREE')
+      .order('is_same', { ascending: false })
+      .order('similarity_score', { ascending: false })
+      .limit(10),
+  );
+  return rows.map(({ products, is_same }) => ({ ...products, is_same }));
+}
+
+export type ScanSuggestion = Awaited<ReturnType<typeof fetchSuggestions>>[number];
+
+/** What shops with a plan sell under the scanned product's name: the very product, then the most similar. */
 export const scanSuggestionsQuery = (scanId: string) =>
   queryOptions({
     queryKey: ['scan-suggestions', scanId],
-    queryFn: async () => {
-      const rows = unwrap(
-        await supabase
-          .from('product_authenticity_scan_matches')
-          .select(
-            `similarity_score, products!inner(${PRODUCT_CARD_COLUMNS}, pages!inner(subscription_tier))`,
-          )
-          .eq('scan_id', scanId)
-          .is('products.deleted_at', null)
-          .neq('products.pages.subscription_tier', 'FREE')
-          .order('similarity_score', { ascending: false })
-          .limit(10),
-      );
-      return rows.map(({ products }) => products);
-    },
+    queryFn: () => fetchSuggestions(scanId),
   });

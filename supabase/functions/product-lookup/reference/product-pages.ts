@@ -91,6 +91,13 @@ function sharedWords(one: MaybeText, other: MaybeText, brand: MaybeText): string
   return productSearchTerms(other, brand).distinctive.filter((word) => words.includes(word));
 }
 
+/** Do two names tell of another kind of product each, as a soap and a cream are, in whatever language? */
+export function isOtherKind(one: MaybeText, other: MaybeText, brand: MaybeText): boolean {
+  const kinds = productSearchTerms(one, brand).families;
+  const others = productSearchTerms(other, brand).families;
+  return kinds.length > 0 && others.length > 0 && !kinds.some((kind) => others.includes(kind));
+}
+
 /** May two names mean the same product? A quantity that they share says nothing of that. */
 export function isLikeName(one: MaybeText, other: MaybeText, brand: MaybeText): boolean {
   const [terms, others] = [one, other].map((name) => {
