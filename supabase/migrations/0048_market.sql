@@ -11,6 +11,8 @@ create table cart_items (
   variant_id uuid references product_variants on delete cascade,
   quantity integer not null constraint cart_items_quantity_max check (quantity between 1 and 1000),
   created_at timestamptz not null default now(),
+  -- The press that last added to it: a bad network may bring one twice.
+  press_id uuid,
   buyer_id uuid not null generated always as (coalesce(account_id, page_id)) stored,
   unique nulls not distinct (buyer_id, product_id, variant_id),
   check (num_nonnulls(account_id, page_id) = 1)
@@ -32,9 +34,10 @@ language sql stable security definer set search_path = '' as $$
   select private.is_run(shop) and not private.is_blocked(buyer, shop) and not private.is_blocked(auth.uid(), shop)
 $$;
 
--- Adds to the line that is there already, if any.
+-- Adds to the line that is there already, if any. The device may name the press, which then counts once.
 create function add_to_cart(
-  p_product_id uuid, p_variant_id uuid default null, p_quantity integer default 1, p_actor_page_id uuid default null
+  p_product_id uuid, p_variant_id uuid default null, p_quantity integer default 1, p_actor_page_id uuid default null,
+  p_press_id uuid default null
 ) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -57,10 +60,12 @@ begin
   then
     perform private.refuse('ERR-CART-012', 'cette option n''est pas de ce produit');
   end if;
-  insert into public.cart_items as line (account_id, page_id, product_id, variant_id, quantity)
-  values (buyer, p_actor_page_id, p_product_id, p_variant_id, p_quantity)
-  on conflict (buyer_id, product_id, variant_id)
-    do update set quantity = least(line.quantity + excluded.quantity, 1000)
+  insert into public.cart_items as line (account_id, page_id, product_id, variant_id, quantity, press_id)
+  values (buyer, p_actor_page_id, p_product_id, p_variant_id, p_quantity, p_press_id)
+  on conflict (buyer_id, product_id, variant_id) do update set
+    quantity = case when line.press_id = p_press_id then line.quantity
+      else least(line.quantity + excluded.quantity, 1000) end,
+    press_id = excluded.press_id
   returning id into line;
   return line;
 end $$;
@@ -241,11 +246,12 @@ end $$;
 
 -- Turns what the cart holds of a shop into an order, and takes it out of the cart. Of the phone it matters
 -- only whether one is given. The device may choose the order's id: sent again after a lost answer, it is
--- still one order. With `p_expected_total`, the buyer pays what was shown or nothing is ordered.
+-- still one order. With `p_expected_total` and `p_expected_lines` (the id, quantity and unit_amount of each), the
+-- buyer gets and pays what was shown or nothing is ordered.
 create function submit_cart_order(
   p_page_id uuid, p_contact_name text, p_contact_phone text default null, p_delivery_note text default null,
   p_promo_code text default null, p_actor_page_id uuid default null,
-  p_order_id uuid default gen_random_uuid(), p_expected_total bigint default null
+  p_order_id uuid default gen_random_uuid(), p_expected_total bigint default null, p_expected_lines jsonb default null
 ) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -280,8 +286,11 @@ begin
     perform private.refuse('ERR-CART-015', 'un article n''est plus disponible');
   elsif code is not null and cart ->> 'promo_code' is null then
     perform private.refuse('ERR-CART-019', 'ce code promo n''est plus valable');
-  elsif p_expected_total <> (cart ->> 'total')::bigint then
-    perform private.refuse('ERR-CART-020', 'le total a changé');
+  elsif p_expected_total <> (cart ->> 'total')::bigint
+    or jsonb_array_length(p_expected_lines) <> jsonb_array_length(cart -> 'lines')
+    or not cart -> 'lines' @> p_expected_lines
+  then
+    perform private.refuse('ERR-CART-020', 'le panier a changé');
   end if;
   perform private.limit_rate('order:' || p_page_id, 10, '1 hour', 'ERR-CART-016', buyer);
   perform private.limit_rate('order', 40, '1 hour');

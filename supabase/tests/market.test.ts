@@ -132,10 +132,42 @@ describe('an order', () => {
     ['ERR-CART-014', { p_delivery_note: 'x'.repeat(501) }],
     ['ERR-CART-019', { p_promo_code: 'RIEN' }],
     ['ERR-CART-020', { p_expected_total: 499 }],
+    ['ERR-CART-020', { p_expected_lines: [] }],
   ])('is refused with %s for %o, and the cart stays', async (code, values) => {
     await put(await addProduct('Savon', 500));
     expect((await submit(values)).error?.message).toContain(code);
     expect(await preview()).toMatchObject({ total: 500 });
+  });
+
+  it('holds the articles that the buyer saw, also where others come to the same total', async () => {
+    await put(await addProduct('Savon', 500));
+    const seen = (await preview()) as { total: number; lines: Record<string, unknown>[] };
+    const expected = {
+      p_expected_total: seen.total,
+      p_expected_lines: seen.lines.map(({ id, quantity, unit_amount }) => ({
+        id,
+        quantity,
+        unit_amount,
+      })),
+    };
+    await buyer.client
+      .from('cart_items')
+      .delete()
+      .eq('id', seen.lines[0]!.id as string);
+    await put(await addProduct('Crème', 500));
+    expect((await submit(expected)).error?.message).toContain('ERR-CART-020');
+    await buyer.client.from('cart_items').delete().eq('buyer_id', buyer.id);
+    await put(await addProduct('Huile', 500));
+    const { lines } = (await preview()) as typeof seen;
+    const now = lines.map(({ id, quantity, unit_amount }) => ({ id, quantity, unit_amount }));
+    expect((await submit({ ...expected, p_expected_lines: now })).error).toBeNull();
+  });
+
+  it('counts a press that a bad network brings twice once', async () => {
+    const soap = await addProduct('Savon', 500);
+    const press = { p_press_id: crypto.randomUUID() };
+    for (const more of [press, press, {}, {}]) await put(soap, 1, more);
+    expect(await preview()).toMatchObject({ total: 1500 });
   });
 
   it('leaves out deleted products, and waits for those that are sold out', async () => {

@@ -96,9 +96,17 @@ test('a number that is kept private is not given, and an order is cancelled in t
   // The price rises while the buyer reads.
   await query('update products set price_amount = price_amount + 100 where page_id = $1', [shop]);
   await press(buyer, 'Notifier la boutique de ta commande');
-  await buyer.getByText('Le total a changé entre-temps.').waitFor();
+  await buyer.getByText('Ton panier a changé entre-temps.').waitFor();
+  // A code that was only typed counts as well, or stops the order.
+  const code = field(buyer, 'Code promo (optionnel)');
+  await code.fill('rien');
+  await press(buyer, 'Notifier la boutique de ta commande');
+  await buyer.getByText('Code promo invalide ou expiré.').waitFor();
+  await code.fill('promo1');
   await press(buyer, 'Notifier la boutique de ta commande');
   await buyer.getByText('Boutique notifiée').waitFor();
+  const orders = await query('select total_amount::int from orders where page_id = $1', [shop]);
+  expect(orders).toEqual([{ total_amount: 3690 }]);
 
   const seller = await place.open(owner, `/page/${shop}/reservations`, shop);
   await button(seller, 'Annuler cette commande').dblclick();
@@ -222,7 +230,7 @@ test('whoever leaves while an order is on its way is told what became of it', as
     await press(page, 'Augmenter la quantité');
     await expect.poll(() => query('select quantity from cart_items')).toEqual([{ quantity: 2 }]);
   });
-  await page.getByText('Le total a changé entre-temps.').waitFor();
+  await page.getByText('Ton panier a changé entre-temps.').waitFor();
   await leaveWhileSending();
   await page.getByText('Chez Awa a reçu ton panier et va te contacter.').waitFor();
   await page.getByText('Ton panier est vide.').waitFor();

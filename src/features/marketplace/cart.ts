@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
+import { randomUUID } from 'expo-crypto';
 import i18next from 'i18next';
 import { type ActiveActor, actorId, actorPageId, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
@@ -104,6 +105,7 @@ export async function addToCart(
       p_variant_id: variantId,
       p_quantity: 1,
       p_actor_page_id: actorPageId(actor),
+      p_press_id: randomUUID(),
     }),
   );
   void queryClient.invalidateQueries({ queryKey: cartKey(actor) });

@@ -106,7 +106,8 @@ export default {
     mixedCurrencies: "An order can't mix several currencies.",
     cartEmpty: 'Your cart no longer holds anything from this shop.',
     promoNoLongerValid: 'This promo code is no longer valid. Remove it to continue.',
-    cartTotalChanged: 'The total has changed in the meantime. Check it before sending.',
+    cartTotalChanged:
+      'Your cart has changed in the meantime. Check the items and the total before sending.',
     promoProductNotOwned: 'This promo code must target a product from your own shop.',
     promoDateWindowInvalid: 'The end date must be later than the start date.',
     promoPercentageInvalid: 'A percentage discount cannot exceed 100%.',

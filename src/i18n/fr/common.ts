@@ -110,7 +110,8 @@ export default {
     mixedCurrencies: 'Une commande ne peut pas mélanger plusieurs devises.',
     cartEmpty: 'Ton panier ne contient plus rien de cette boutique.',
     promoNoLongerValid: 'Ce code promo n’est plus valable. Retire-le pour continuer.',
-    cartTotalChanged: 'Le total a changé entre-temps. Vérifie-le avant d’envoyer.',
+    cartTotalChanged:
+      'Ton panier a changé entre-temps. Vérifie les articles et le total avant d’envoyer.',
     promoProductNotOwned: 'Ce code promo doit cibler un produit de ta propre boutique.',
     promoDateWindowInvalid: 'La date de fin doit être postérieure à la date de début.',
     promoPercentageInvalid: 'Une remise en pourcentage ne peut pas dépasser 100 %.',

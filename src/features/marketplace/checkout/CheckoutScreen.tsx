@@ -1,29 +1,23 @@
 import { useQuery } from '@tanstack/react-query';
-import { randomUUID } from 'expo-crypto';
 import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
-import { classifySupabaseError, FormError } from '#/core/errors';
+import { classifySupabaseError } from '#/core/errors';
 import { ForActor } from '#/core/ForActor';
-import { queryClient } from '#/core/query';
 import { AppPreviewCarousel } from '#/features/landing/preview/AppPreviewCarousel';
 import { animationDev002Slide } from '#/features/landing/preview/slides';
-import { Button } from '#/ui/Button';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
-import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { showToast } from '#/ui/toast';
-import { useAction } from '#/ui/use-action';
 import { buyerOf } from '../buyer';
+import { OrderForm } from './OrderForm';
 import { OrderSent } from './OrderSent';
 import { OrderSummary } from './OrderSummary';
-import { type OrderPreview, orderPreviewQuery, submitOrder } from './order';
-import { PromoField } from './PromoField';
+import { orderPreviewQuery } from './order';
 
 const slides = [animationDev002Slide];
 
@@ -62,7 +56,6 @@ function Checkout({
   const { t } = useTranslation('marketplace');
   const navigation = useNavigation();
   const [promoCode, setPromoCode] = useState<string | null>(null);
-  const [isCheckingCode, setCheckingCode] = useState(false);
   const [sentTo, setSentTo] = useState<string | null>(null);
   // The order may have arrived and emptied the cart: keep what is shown, to send the same order again.
   const [isUnanswered, setUnanswered] = useState(false);
@@ -81,26 +74,15 @@ function Checkout({
         ) : (
           <>
             <OrderSummary order={order} />
-            <PromoField
-              applied={promoCode}
-              onApply={async (code) => {
-                const asked = orderPreviewQuery(buyer, shopId, code);
-                setCheckingCode(true);
-                const discounted = await queryClient
-                  .fetchQuery({ ...asked, staleTime: 0 })
-                  .finally(() => setCheckingCode(false));
-                if (!discounted.promo_code) throw new FormError(t('checkout.promoInvalid'));
-                setPromoCode(code);
-              }}
-              onRemove={() => setPromoCode(null)}
-            />
-            <ContactForm
+            <OrderForm
               buyer={buyer}
               shopId={shopId}
               order={order}
               promoCode={promoCode}
+              onPromoCode={setPromoCode}
               sharesPhone={sharesPhone}
-              outdated={isCheckingCode || query.isPlaceholderData}
+              outdated={query.isPlaceholderData}
+              unanswered={isUnanswered}
               onFailed={(error) => {
                 const isLost = classifySupabaseError(String(error)) === 'network';
                 setUnanswered(isLost);
@@ -125,90 +107,5 @@ function Checkout({
         )
       }
     </Loaded>
-  );
-}
-
-function ContactForm({
-  buyer,
-  shopId,
-  order,
-  promoCode,
-  sharesPhone,
-  outdated,
-  onFailed,
-  onSent,
-}: {
-  buyer: ActiveActor;
-  shopId: string;
-  order: OrderPreview;
-  promoCode: string | null;
-  sharesPhone: boolean;
-  /** The total shown is not yet that of the code. */
-  outdated: boolean;
-  onFailed: (error: unknown) => void;
-  onSent: () => void;
-}) {
-  const { t } = useTranslation('marketplace');
-  const [orderId] = useState(randomUUID);
-  const [typedName, setName] = useState<string | null>(null);
-  const [note, setNote] = useState('');
-  const contactName = typedName ?? order.contact_name ?? '';
-  const submit = useAction(async () => {
-    if (!contactName.trim()) throw new FormError(t('checkout.contactRequired'));
-    const contactPhone = sharesPhone ? (order.contact_phone ?? '') : null;
-    const sent = { id: orderId, shopId, contactName, contactPhone, note, promoCode };
-    try {
-      await submitOrder(buyer, { ...sent, total: order.total });
-    } catch (error) {
-      onFailed(error);
-      throw error;
-    }
-    onSent();
-  });
-  return (
-    <>
-      <Txt heading={2} weight="semibold">
-        {t('checkout.contactSectionLabel')}
-      </Txt>
-      <TextField
-        hideLabel
-        label={t('checkout.contactNamePlaceholder')}
-        placeholder={t('checkout.contactNamePlaceholder')}
-        value={contactName}
-        maxLength={100}
-        onChangeText={setName}
-        autoComplete="name"
-      />
-      {sharesPhone ? (
-        <TextField
-          hideLabel
-          editable={false}
-          label={t('checkout.contactPhoneLockedLabel')}
-          placeholder={t('checkout.contactPhonePlaceholder')}
-          value={order.contact_phone ?? ''}
-        />
-      ) : (
-        <Txt size="sm" color="textSecondary">
-          {t('checkout.phoneNotShared')}
-        </Txt>
-      )}
-      <TextField
-        hideLabel
-        multiline
-        label={t('checkout.notePlaceholder')}
-        placeholder={t('checkout.notePlaceholder')}
-        value={note}
-        maxLength={500}
-        onChangeText={setNote}
-      />
-      <ErrorTooltip message={submit.error} />
-      <Button
-        title={t('checkout.submitButton')}
-        aria-label={t('checkout.submitButtonLabel')}
-        busy={submit.busy}
-        disabled={outdated}
-        onPress={() => submit.run()}
-      />
-    </>
   );
 }

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
@@ -8,27 +7,28 @@ import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/use-action';
+import type { Action } from '#/ui/use-action';
 
 /** Takes a promo code, or shows the one that holds. */
 export function PromoField({
   applied,
-  onApply,
+  typed,
+  onType,
+  apply,
   onRemove,
+  locked,
 }: {
   applied: string | null;
-  /** Fails when the code gives nothing. */
-  onApply: (code: string) => Promise<void>;
+  typed: string;
+  onType: (code: string) => void;
+  apply: Action<[]>;
   onRemove: () => void;
+  /** While an order with this total is on its way. */
+  locked: boolean;
 }) {
   const colors = useColors();
   const { t } = useTranslation('marketplace');
-  const [typed, setTyped] = useState('');
-  const code = typed.trim();
-  const apply = useAction(async () => {
-    await onApply(code);
-    setTyped('');
-  });
+  const mayApply = typed.trim() !== '' && !locked;
   return (
     <>
       <Txt heading={2} weight="semibold">
@@ -40,7 +40,13 @@ export function PromoField({
           <Txt weight="semibold" style={styles.fill}>
             {applied.toUpperCase()}
           </Txt>
-          <Button compact kind="ghost" title={t('checkout.promoRemoveLabel')} onPress={onRemove} />
+          <Button
+            compact
+            kind="ghost"
+            title={t('checkout.promoRemoveLabel')}
+            disabled={locked}
+            onPress={onRemove}
+          />
         </View>
       ) : (
         <View style={styles.row}>
@@ -50,17 +56,18 @@ export function PromoField({
             placeholder={t('checkout.promoPlaceholder')}
             value={typed}
             maxLength={6}
-            onChangeText={setTyped}
+            onChangeText={onType}
+            editable={!locked}
             autoCapitalize="characters"
             autoCorrect={false}
-            onSubmitEditing={() => code && apply.run()}
+            onSubmitEditing={() => mayApply && apply.run()}
             style={styles.fill}
           />
           <Button
             kind="secondary"
             title={t('checkout.promoApplyButton')}
             busy={apply.busy}
-            disabled={!code}
+            disabled={!mayApply}
             onPress={() => apply.run()}
           />
         </View>

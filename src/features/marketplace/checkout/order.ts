@@ -48,8 +48,9 @@ interface NewOrder {
   contactPhone: string | null;
   note: string;
   promoCode: string | null;
-  /** What the buyer was shown: with any other total nothing is ordered. */
+  /** What the buyer was shown: with another total, or other articles, nothing is ordered. */
   total: number;
+  lines: OrderPreview['lines'];
 }
 
 export async function submitOrder(buyer: ActiveActor, order: NewOrder): Promise<void> {
@@ -63,6 +64,11 @@ export async function submitOrder(buyer: ActiveActor, order: NewOrder): Promise<
       p_actor_page_id: actorPageId(buyer),
       p_order_id: order.id,
       p_expected_total: order.total,
+      p_expected_lines: order.lines.map(({ id, quantity, unit_amount }) => ({
+        id,
+        quantity,
+        unit_amount,
+      })),
     }),
   );
   void queryClient.invalidateQueries({ queryKey: cartKey(buyer) });
