@@ -9,6 +9,7 @@ const agent = {
 
 it.each([
   ['5.5.0', '5.50'],
+  ['5,50', '5.50'],
   ['-1a2', '12'],
   ['.', '.'],
 ])('keeps of the typed amount %s: %s', (typed, kept) => {

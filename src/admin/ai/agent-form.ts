@@ -30,9 +30,9 @@ export const formOfAgent = (agent: AiAgentConfig): AgentForm => ({
 export const asksGemini = (form: AgentForm) =>
   SLOTS.some((slot) => readPair(form[slot])[0] === 'gemini');
 
-/** What was typed, as far as it can be part of an amount: digits and one point. */
+/** What was typed, as far as it can be part of an amount: digits and one point, for which many type a comma. */
 export function keepAmount(text: string): string {
-  const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split('.');
+  const [whole = '', ...rest] = text.replaceAll(',', '.').replace(/[^\d.]/g, '').split('.');
   return rest.length > 0 ? `${whole}.${rest.join('')}` : whole;
 }
 
