@@ -232,6 +232,16 @@ it('nothing tells which phone was asked once a payment is settled', async () => 
   expect(await payer()).toBeNull();
 });
 
+it('a payment that was confirmed while timed work stood still for days counts', async () => {
+  await initiate('+242066123404');
+  await backend.db.query(
+    `update payments set asked_at = asked_at - interval '2 days', check_at = now() where id = $1`,
+    [payment],
+  );
+  await runTimedWork(backend);
+  expect(await outcome()).toMatchObject({ payment_status: 'SUCCEEDED' });
+});
+
 it('the callback counts with the aggregator’s signature alone', async () => {
   const body = JSON.stringify({ reference: payment, status: 'SUCCEEDED', amount: 300 });
   const forged = await fetch(`${backend.url}/functions/v1/payment-callback`, {

@@ -15,5 +15,7 @@ const settle = endpoint(z.custom<PayinNews>(), async ({ reference, status, amoun
 export const handler: Handler = async (request, env) => {
   const news = await env.aggregator?.readCallback(request);
   if (!news) return new Response(null, { status: 401 });
+  // Said with success, or it would be sent again for ever.
+  if (news === 'no news') return Response.json({ ok: true });
   return settle(new Request(request.url, { method: 'POST', body: JSON.stringify(news) }), env);
 };

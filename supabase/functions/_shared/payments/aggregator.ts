@@ -35,9 +35,12 @@ export interface PayinNews extends PayinOutcome {
 export interface Aggregator {
   /** Asks the payer's phone for a confirmation. Throws `PayinRefused`, or anything when unsure. */
   requestPayin(request: PayinRequest): Promise<void>;
-  /** What its callback says. Null for one that isn't its own: anybody may call. */
-  readCallback(request: Request): Promise<PayinNews | null>;
-  /** What became of a request, should its callback be lost; null while that is open. */
+  /**
+   * What its callback says, which may be nothing that matters here. Null for one that isn't its own: anybody may
+   * call.
+   */
+  readCallback(request: Request): Promise<PayinNews | 'no news' | null>;
+  /** What became of a request, should its callback be lost; null while that is open. Throws when unsure. */
   outcomeOf(reference: string): Promise<PayinOutcome | null>;
   listOperators(): Promise<OperatorRate[]>;
 }

@@ -20,16 +20,13 @@ const REASONS: Record<string, PayinRefused['reason']> = {
   INVALID_AMOUNT: 'amount',
 };
 
-const PAYIN = z.object({
-  status: z.enum(['PENDING', 'SUCCEEDED', 'FAILED', 'CANCELLED']),
-  amount: z.int(),
-});
+// All others mean that it isn't over yet.
+const FINAL = z.enum(['SUCCEEDED', 'FAILED', 'CANCELLED']);
+const STATUS = z.object({ status: z.string() });
+const OUTCOME = z.object({ status: FINAL, amount: z.int() });
 
-const NEWS = z.object({
-  reference: z.uuid(),
-  status: z.enum(['SUCCEEDED', 'FAILED', 'CANCELLED']),
-  amount: z.int(),
-});
+const CALLBACK = STATUS.extend({ reference: z.string() });
+const isOurs = (reference: string) => z.uuid().safeParse(reference).success;
 
 /** Reads callbacks that are signed with this secret. */
 export const signedCallback =
@@ -37,8 +34,25 @@ export const signedCallback =
   async (request) => {
     const body = await request.text();
     const isOwn = await isSigned(body, request.headers.get(SIGNATURE_HEADER), secret);
-    return isOwn ? NEWS.parse(JSON.parse(body)) : null;
+    if (!isOwn) return null;
+    const news = JSON.parse(body);
+    const { reference, status } = CALLBACK.parse(news);
+    if (!FINAL.safeParse(status).success) return 'no news';
+    if (!isOurs(reference)) {
+      console.error(`A payment that is none of ours: ${reference} ${status}`);
+      return 'no news';
+    }
+    return { reference, ...OUTCOME.parse(news) };
   };
+
+/** What the aggregator says. Something that stands before it may answer in its place, with any status. */
+async function answerOf(response: Response): Promise<{ code?: string }> {
+  const answer = await response.json().catch(() => null);
+  if (answer === null || typeof answer !== 'object') {
+    throw new Error(`payin: ${response.status}, not by the aggregator`);
+  }
+  return answer;
+}
 
 /** The aggregator over HTTP; none while the project's settings don't name it. */
 export function saspay(setting: (name: string) => string | undefined): Aggregator | undefined {
@@ -58,20 +72,21 @@ export function saspay(setting: (name: string) => string | undefined): Aggregato
     readCallback: signedCallback(callbackSecret),
     async requestPayin(request) {
       const response = await call('/payins', { method: 'POST', body: JSON.stringify(request) });
+      const { code = '' } = await answerOf(response);
       // A conflict: an earlier request with this reference has arrived.
       if (response.ok || response.status === 409) return;
-      const { code = '' } = await response.json().catch(() => ({}));
       const reason = response.status < 500 && REASONS[code];
       if (reason) throw new PayinRefused(reason);
       throw new Error(`payin: ${response.status} ${code}`);
     },
     async outcomeOf(reference) {
       const response = await call(`/payins/${reference}`);
+      const answer = await answerOf(response);
       // The request never arrived.
       if (response.status === 404) return null;
       if (!response.ok) throw new Error(`payin: ${response.status}`);
-      const { status, amount } = PAYIN.parse(await response.json());
-      return status === 'PENDING' ? null : { status, amount };
+      const isOver = FINAL.safeParse(STATUS.parse(answer).status).success;
+      return isOver ? OUTCOME.parse(answer) : null;
     },
     async listOperators() {
       const response = await call('/operators');
