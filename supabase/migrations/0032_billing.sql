@@ -30,6 +30,8 @@ create table subscriptions (
   -- Null for a plan that staff gave without an end.
   ends_at timestamptz,
   paused_at timestamptz,
+  -- The month of credits that the pause broke off: a row of their wallet.
+  paused_month jsonb,
   payment_method text check (payment_method in ('MOBILE_MONEY', 'CARD')),
   -- What was paid, in FCFA: for the running month of its credits, and for the time after it.
   paid_this_month numeric not null default 0,
@@ -174,18 +176,19 @@ $$;
 create function private.end_running_plan(account uuid, page uuid, how text default 'CANCELLED') returns void
 language plpgsql set search_path = '' as $$
 declare
-  next text;
+  next public.subscriptions;
 begin
   update public.subscriptions set status = how, ends_at = case how when 'EXPIRED' then ends_at else now() end
   where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
-  update public.subscriptions set status = 'ACTIVE', ends_at = ends_at + (now() - paused_at), paused_at = null
-  where id = (
-    select id from public.subscriptions
-    where status = 'PAUSED' and (subject_page_id = page or (page is null and subject_account_id = account))
-    order by paused_at desc, created_at desc limit 1)
-  returning plan_code into next;
+  select * into next from public.subscriptions
+  where status = 'PAUSED' and (subject_page_id = page or (page is null and subject_account_id = account))
+  order by paused_at desc, created_at desc limit 1;
+  update public.subscriptions
+  set status = 'ACTIVE', ends_at = ends_at + (now() - paused_at), paused_at = null, paused_month = null
+  where id = next.id;
   perform private.set_tier(account, page, coalesce(
-    (select tier from public.subscription_plans where code = next), 'FREE'));
+    (select tier from public.subscription_plans where code = next.plan_code), 'FREE'));
+  perform private.resume_month(next);
 end $$;
 
 -- Ends whatever plan a Page, or an account, has.
@@ -208,6 +211,12 @@ language sql stable as $$
   from (select moment + interval '1 month' as later) plain
 $$;
 
+-- How long a plan lasts for this money, at this price a month.
+create function private.time_for(money numeric, price integer) returns interval
+language sql stable as $$
+  select (now() + interval '1 month' - now()) * (money / price)::float8
+$$;
+
 -- Gives a plan to a Page, or to an account: a month for what was paid, or without an end. Paying for the plan
 -- that one has adds to it. Another paid plan takes its place at once, and lasts longer by what was left.
 create function private.start_plan(
@@ -216,7 +225,6 @@ create function private.start_plan(
 language plpgsql set search_path = '' as $$
 declare
   former public.subscriptions;
-  month constant interval := now() + interval '1 month' - now();
   left_over numeric := 0;
 begin
   perform private.hold_plan(account, page);
@@ -235,19 +243,19 @@ begin
     where id = former.id;
     return;
   end if;
-  if former.ends_at is not null then
-    former := private.end_month(former);
-  end if;
+  -- Nobody uses credits meanwhile.
+  perform from public.scanner_credit_wallets
+  where page_id = page or (page is null and account_id = account) for no key update;
   if (former.ends_at is null) = (paid is null) then
+    left_over := coalesce(private.paid_rest(former), 0);
     update public.subscriptions set status = 'CANCELLED', ends_at = now() where id = former.id;
-    left_over := coalesce(former.paid_ahead, 0);
   else
-    update public.subscriptions set status = 'PAUSED', paused_at = now() where id = former.id;
+    perform private.pause_plan(former);
   end if;
   insert into public.subscriptions
     (subject_account_id, subject_page_id, plan_code, payment_method, paid_ahead, ends_at)
   values (case when page is null then account end, page, plan, method, coalesce(paid + left_over, 0),
-    now() + month * ((paid + left_over) / paid)::float8);
+    now() + private.time_for(paid + left_over, paid));
   perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
 end $$;
 

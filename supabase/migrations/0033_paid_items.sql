@@ -92,27 +92,40 @@ begin
   where id = plan.id and plan.ends_at is not null;
 end $$;
 
--- Breaks the running month of a plan off. What is left of it is kept, in time and money, for later: as much as is
--- left of its credits where that is less, or they could be used up and the month paid for another plan all the same.
-create function private.end_month(plan public.subscriptions) returns public.subscriptions
-language plpgsql set search_path = '' as $$
-declare
-  month public.scanner_credit_wallets;
-  unused numeric;
-begin
-  select * into month from public.scanner_credit_wallets
-  where page_id = plan.subject_page_id or account_id = plan.subject_account_id for update;
-  unused := least(
-    private.share_of(month.period_renews_at - now(), month.period_renews_at - month.period_began_at),
-    month.period_balance::numeric / nullif(month.month_credits, 0));
-  update public.subscriptions set
-    ends_at = now() + greatest(ends_at - month.period_renews_at, interval '0')
-      + (month.period_renews_at - month.period_began_at) * unused::float8,
-    paid_ahead = paid_ahead + paid_this_month * unused,
-    paid_this_month = 0
-  where id = plan.id returning * into plan;
-  return plan;
-end $$;
+-- What is left of the money paid for a plan, should it end now. Of the running month as much as is left of its
+-- credits where that is less, or they could be used up and the month paid for another plan all the same.
+create function private.paid_rest(plan public.subscriptions) returns numeric
+language sql stable set search_path = '' as $$
+  select plan.paid_ahead + plan.paid_this_month * least(
+    private.share_of(period_renews_at - now(), period_renews_at - period_began_at),
+    period_balance::numeric / nullif(month_credits, 0))
+  from public.scanner_credit_wallets
+  where page_id = plan.subject_page_id or account_id = plan.subject_account_id
+$$;
+
+-- Has a plan wait for the end of another one. A paid one keeps all that was left of its month.
+create function private.pause_plan(plan public.subscriptions) returns void
+language sql set search_path = '' as $$
+  update public.subscriptions set status = 'PAUSED', paused_at = now(), paused_month = (
+    select to_jsonb(month) from public.scanner_credit_wallets month
+    where plan.ends_at is not null and (page_id = plan.subject_page_id or account_id = plan.subject_account_id))
+  where id = plan.id
+$$;
+
+-- Goes on with that month, with no more credits than it had. `plan` is the plan as it was while it waited.
+create function private.resume_month(plan public.subscriptions) returns void
+language sql set search_path = '' as $$
+  update public.scanner_credit_wallets w set
+    balance = w.balance - w.period_balance + month.period_balance,
+    period_balance = month.period_balance,
+    month_credits = month.month_credits,
+    period_began_at = month.period_began_at + (now() - plan.paused_at),
+    period_renews_at = month.period_renews_at + (now() - plan.paused_at)
+  from jsonb_populate_record(null::public.scanner_credit_wallets, plan.paused_month) month
+  where w.id = month.id;
+  update public.subscriptions set paid_this_month = plan.paid_this_month, paid_ahead = plan.paid_ahead
+  where id = plan.id and plan.paused_month is not null;
+$$;
 
 -- Takes credits for one run; false when there are too few.
 create function private.spend_scan_credits(account uuid, page uuid, cost integer) returns boolean

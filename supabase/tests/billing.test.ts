@@ -323,6 +323,44 @@ describe('a confirmed payment', () => {
     expect(await tierOf(page)).toBe('FREE');
   });
 
+  it.each([0, 12, 30])(
+    'keeps its month under a plan that staff give and take back, with %i of its credits used',
+    async (used) => {
+      const asStaff = async (tier: string) =>
+        query('select private.give_plan(null, $1, $2)', [page, tier]);
+      const month = async () =>
+        query(
+          `select s.plan_code, s.paid_this_month + s.paid_ahead as paid, balance, period_balance,
+             round(extract(epoch from s.ends_at - now()) / 3600) as hours,
+             round(extract(epoch from w.period_renews_at - now()) / 3600) as renews
+           from subscriptions s join scanner_credit_wallets w on w.page_id = s.subject_page_id
+           where s.subject_page_id = $1 and s.status = 'ACTIVE'`,
+          [page],
+        );
+      await settle(await plan(owner, 'PRO', { page }));
+      await settle(await plan(owner, 'PRO', { page }));
+      await settle(await credits(owner, 'CREDITS_10', { page }));
+      await query('select private.spend_scan_credits(null, $1, $2)', [page, used]);
+      const before = await month();
+      await asStaff('BRAND');
+      await query('select private.spend_scan_credits(null, $1, 300)', [page]);
+      await query(
+        `update subscriptions set
+           paused_at = paused_at - past, ends_at = ends_at - past,
+           paused_month = paused_month || jsonb_build_object(
+             'period_began_at', (paused_month ->> 'period_began_at')::timestamptz - past,
+             'period_renews_at', (paused_month ->> 'period_renews_at')::timestamptz - past)
+         from (select interval '9 days' as past) gift
+         where subject_page_id = $1 and status = 'PAUSED'`,
+        [page],
+      );
+      // Another gift over the first one changes nothing for what was paid.
+      await asStaff('PRO');
+      await asStaff('FREE');
+      expect(await month()).toEqual(before);
+    },
+  );
+
   it('for a month of a better plan than staff gave gives that one back afterwards', async () => {
     await query(`select private.start_plan(null, $1, 'PAGE_PRO')`, [page]);
     await settle(await plan(owner, 'BRAND', { page }));
