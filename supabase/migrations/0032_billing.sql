@@ -76,11 +76,15 @@ create table payments (
   replaced_by uuid references payments on delete cascade,
   -- When the aggregator is asked what became of it, should its callback not have come by then.
   check_at timestamptz,
+  -- When the aggregator last said that it hasn't heard the end of it either.
+  open_at timestamptz,
   -- When the aggregator took the request.
   initiated_at timestamptz,
-  -- What came in, and why it bought nothing, until staff have given it back.
+  -- What came in, why it bought nothing, and when staff gave it back.
   received integer,
-  in_vain text check (in_vain in ('payment.too_little', 'payment.buyer_gone', 'payment.plan_given')),
+  in_vain text check (in_vain in (
+    'payment.too_little', 'payment.buyer_gone', 'payment.plan_given', 'payment.plan_bought')),
+  refunded_at timestamptz,
   created_at timestamptz not null default now(),
   settled_at timestamptz,
   unique (account_id, idempotency_key)
@@ -88,7 +92,7 @@ create table payments (
 create index payments_recent on payments (account_id, created_at desc);
 create index payments_of_page on payments (page_id, created_at desc);
 create index payments_pending on payments (created_at) where status = 'PENDING';
-create index payments_in_vain on payments (settled_at) where in_vain is not null;
+create index payments_in_vain on payments (settled_at) where in_vain is not null and refunded_at is null;
 
 alter table payments enable row level security;
 create policy "payer" on payments for select to authenticated

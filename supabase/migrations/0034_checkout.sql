@@ -267,6 +267,18 @@ language sql stable set search_path = '' as $$
         and (s.subject_page_id = paid.page_id or paid.page_id is null and s.subject_account_id = paid.account_id)
         and (s.plan_code = paid.item or s.created_at > paid.created_at))
       then 'payment.plan_given'
+    -- Another plan was paid while the phone was asked: that one stays, unless this is the newer wish and the better
+    -- plan.
+    when paid.kind = 'PLAN' and exists (
+      select from public.subscriptions s join public.payments p on p.kind = 'PLAN' and p.item = s.plan_code
+      where s.status = 'ACTIVE' and s.ends_at > now() and s.plan_code <> paid.item
+        and (s.subject_page_id = paid.page_id and p.page_id = paid.page_id
+          or paid.page_id is null and p.page_id is null
+            and s.subject_account_id = paid.account_id and p.account_id = paid.account_id)
+        and p.status = 'SUCCEEDED' and p.in_vain is null
+        and p.settled_at > coalesce(paid.asked_at, paid.created_at)
+        and (coalesce(p.asked_at, p.created_at) > coalesce(paid.asked_at, paid.created_at) or p.amount >= paid.amount))
+      then 'payment.plan_bought'
   end
 $$;
 

@@ -287,6 +287,37 @@ describe('a confirmed payment', () => {
     });
   });
 
+  // People read what became of it from the same columns as staff.
+  it.each<[string, string[], string[], string, string[]]>([
+    ['an older request', ['PRO', 'BUSINESS'], ['BUSINESS', 'PRO'], 'BUSINESS', ['PRO']],
+    ['an older request for more', ['BRAND', 'PRO'], ['PRO', 'BRAND'], 'PRO', ['BRAND']],
+    ['a cheaper one that was open', ['BUSINESS', 'PRO'], ['BUSINESS', 'PRO'], 'BUSINESS', ['PRO']],
+    [
+      'nothing, the newest being confirmed last',
+      ['PRO', 'BUSINESS'],
+      ['PRO', 'BUSINESS'],
+      'BUSINESS',
+      [],
+    ],
+    ['nothing, for the same plan', ['PRO', 'PRO'], ['PRO', 'PRO'], 'PRO', []],
+  ])(
+    'that comes late for another plan than the one paid meanwhile is given back: %s',
+    async (_, asked, confirmed, runs, givenBack) => {
+      const payments: [string, Payment][] = [];
+      for (const tier of asked) payments.push([tier, await plan(owner, tier, { page })]);
+      for (const tier of confirmed) {
+        const at = payments.findIndex(([wanted]) => wanted === tier);
+        await settle(payments.splice(at, 1)[0]![1]);
+      }
+      expect(await tierOf(page)).toBe(runs);
+      const inVain = `select replace(item, 'PAGE_', '') as tier, in_vain from payments
+        where page_id = $1 and in_vain is not null`;
+      expect(await query(inVain, [page])).toEqual(
+        givenBack.map((tier) => ({ tier, in_vain: 'payment.plan_bought' })),
+      );
+    },
+  );
+
   it.each(['PRO', 'BRAND'])(
     'leaves %s without an end that staff gave meanwhile: the money is given back',
     async (given) => {
