@@ -32,7 +32,10 @@ export const asksGemini = (form: AgentForm) =>
 
 /** What was typed, as far as it can be part of an amount: digits and one point, for which many type a comma. */
 export function keepAmount(text: string): string {
-  const [whole = '', ...rest] = text.replaceAll(',', '.').replace(/[^\d.]/g, '').split('.');
+  const [whole = '', ...rest] = text
+    .replaceAll(',', '.')
+    .replace(/[^\d.]/g, '')
+    .split('.');
   return rest.length > 0 ? `${whole}.${rest.join('')}` : whole;
 }
 
