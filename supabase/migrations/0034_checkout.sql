@@ -307,7 +307,8 @@ begin
     end if;
   end if;
   update public.payments set
-    status = outcome, settled_at = now(), payer = null, received = payment.received, in_vain = payment.in_vain
+    status = outcome, settled_at = now(), payer = null, received = payment.received, in_vain = payment.in_vain,
+    refunded_at = null
   where id = p_payment_id;
   if payment.in_vain is not null and p_status = 'SUCCEEDED' then
     perform private.record_action(payment.in_vain, 'payment', p_payment_id::text,
@@ -320,7 +321,7 @@ end $$;
 revoke execute on function settle_payment from authenticated;
 
 -- Takes the open payments of which nothing was heard, for `payment-follow-up` to ask the aggregator. Each
--- comes up again, ever later, but a last time shortly before it is given up.
+-- comes up again, ever later, until it is given up.
 create function take_unheard_payments() returns setof uuid
 language sql set search_path = '' as $$
   update public.payments set check_at = now() + least(greatest(now() - asked_at, interval '3 minutes'), interval '2 hours')
@@ -337,12 +338,15 @@ language sql set search_path = '' as $$
   where exists (select from public.payments where status = 'PENDING' and check_at <= at)
 $$;
 
--- Gives up payments that nobody answered. Staff need longer than phones.
+-- Gives up payments that nobody answered. Staff need longer than phones, and a phone's answer may have gone
+-- unheard here: the aggregator has to have been asked since.
 create function jobs.close_unanswered_payments(at timestamptz) returns void
 language sql set search_path = '' as $$
   update public.payments set status = 'CANCELLED', settled_at = at, payer = null
-  where status = 'PENDING'
-    and coalesce(asked_at, created_at) < at - case when awaits_staff then interval '30 days' else interval '1 day' end
+  where status = 'PENDING' and case
+    when awaits_staff then created_at < at - interval '30 days'
+    when asked_at is null then created_at < at - interval '1 day'
+    else open_at > asked_at + interval '1 day' end
 $$;
 
 
@@ -368,9 +372,9 @@ $$;
 
 -- Staff -----------------------------------------------------------------------------------------------
 
--- What staff have to see to: plans that were asked of them, and money that came in and bought nothing, which they
--- give back. The newest first.
-create function admin_list_payments_to_check(p_limit integer default 50)
+-- What staff have to see to: money that came in and bought nothing, which they give back, and then the plans that
+-- were asked of them. Who has waited longest comes first.
+create function admin_list_payments_to_check()
 returns table (
   payment_id uuid, reason text, paid integer, price integer, noted_at timestamptz, account_id uuid,
   page_id uuid, buyer text, plan text
@@ -386,11 +390,10 @@ begin
     left join public.pages page on page.id = p.page_id
     left join public.accounts account on account.id = p.account_id
     left join public.profiles profile on profile.account_id = p.account_id
-  where p.in_vain is not null
+  where p.in_vain is not null and p.refunded_at is null
     or p.awaits_staff and p.status = 'PENDING'
       and case when p.page_id is null then account.deleted_at else page.deleted_at end is null
-  order by p.in_vain is null desc, 5 desc
-  limit least(greatest(p_limit, 1), 100);
+  order by p.in_vain is null, 5, p.id;
 end $$;
 
 -- The money was given back. Two of the staff may not both do so: the second one is told.
@@ -400,7 +403,8 @@ declare
   refunded integer;
 begin
   perform private.require_staff('PERM-PRICING');
-  update public.payments set in_vain = null where id = p_payment_id and in_vain is not null
+  update public.payments set refunded_at = now()
+  where id = p_payment_id and in_vain is not null and refunded_at is null
   returning received into refunded;
   if refunded is null then
     perform private.refuse('ERR-PAY-023', 'ce paiement est déjà traité');

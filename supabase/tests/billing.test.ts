@@ -604,12 +604,22 @@ it('a scan pass is good for one run of its kind', async () => {
   expect(await use('GO')).toBe(false);
 });
 
-it('payments that nobody answers are given up', async () => {
+it('payments that nobody answers are given up, once they were asked about after a day', async () => {
   const asked = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
+  const neverAsked = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
   const byHand = await plan(owner, 'PREMIUM', { method: 'CARD' });
+  const statuses = async () => {
+    await query(`call jobs.run(now() + interval '25 hours')`);
+    const status = 'select status from payments where id = $1';
+    const rows = [asked, neverAsked, byHand].map(({ id }) => query(status, [id]));
+    return (await Promise.all(rows)).map(([row]) => row!.status);
+  };
   await query('update payments set asked_at = now() where id = $1', [asked.id]);
-  await query(`call jobs.run(now() + interval '25 hours')`);
-  const statusOf = async ({ id }: Payment) =>
-    (await query('select status from payments where id = $1', [id]))[0]!.status;
-  expect([await statusOf(asked), await statusOf(byHand)]).toEqual(['CANCELLED', 'PENDING']);
+  const isOpen = (after: string) =>
+    query(`update payments set open_at = now() + $2::interval where id = $1`, [asked.id, after]);
+  expect(await statuses()).toEqual(['PENDING', 'CANCELLED', 'PENDING']);
+  await isOpen('23 hours');
+  expect(await statuses()).toEqual(['PENDING', 'CANCELLED', 'PENDING']);
+  await isOpen('24 hours 1 minute');
+  expect(await statuses()).toEqual(['CANCELLED', 'CANCELLED', 'PENDING']);
 });

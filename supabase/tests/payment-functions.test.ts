@@ -228,7 +228,15 @@ it('nothing tells which phone was asked once a payment is settled', async () => 
   expect(await payer()).toBeNull();
   payment = await record();
   await initiate('+242066123401');
-  await backend.db.query(`select jobs.close_unanswered_payments(now() + interval '2 days')`);
+  // Timed work stood still for two days: the aggregator is asked before the payment is given up.
+  await backend.db.query(
+    `update payments set asked_at = asked_at - interval '2 days', check_at = now() where id = $1`,
+    [payment],
+  );
+  await runTimedWork(backend);
+  expect(await outcome()).toMatchObject({ payment_status: 'PENDING' });
+  await runTimedWork(backend);
+  expect(await outcome()).toMatchObject({ payment_status: 'CANCELLED' });
   expect(await payer()).toBeNull();
 });
 
@@ -254,4 +262,15 @@ it('the callback counts with the aggregator’s signature alone', async () => {
   expect((await sendCallback(backend, payment, 'SUCCEEDED', 300)).status).toBe(200);
   expect(await outcome()).toMatchObject({ payment_status: 'SUCCEEDED' });
   expect((await sendCallback(backend, crypto.randomUUID(), 'FAILED', 300)).status).toBe(404);
+});
+
+// Anything else would be sent again, for ever.
+it.each([
+  ['another status', () => payment, 'PROCESSING'],
+  ['a reference that is none of ours', () => 'FACTURE-12', 'SUCCEEDED'],
+])('a signed callback with %s is taken, and changes nothing', async (_, reference, status) => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect((await sendCallback(backend, reference(), status, 300)).status).toBe(200);
+  expect(await outcome()).toMatchObject({ payment_status: 'PENDING' });
+  log.mockRestore();
 });

@@ -83,7 +83,7 @@ it('staff find the plans that were asked of them, and give them for a month', as
   await ask('PAGE_PRO', { page });
   await ask('PAGE_BRAND', { page });
   await ask('PAGE_BUSINESS', { page }, false);
-  expect(await waiting()).toEqual(['PAGE_BRAND', 'PAGE_PRO', 'PROFILE_PREMIUM']);
+  expect(await waiting()).toEqual(['PROFILE_PREMIUM', 'PAGE_PRO', 'PAGE_BRAND']);
   const give = () => call('admin_set_page_subscription_tier', { p_page_id: page, p_tier: 'PRO' });
   const lasts = async () =>
     (

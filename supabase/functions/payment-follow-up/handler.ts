@@ -11,7 +11,11 @@ export const handler = endpoint(z.object({}), async (_, { caller, env: { aggrega
   if (!aggregator) throw new Error('no aggregator is set up');
   const settle = async (id: string) => {
     const outcome = await aggregator.outcomeOf(id);
-    if (!outcome) return;
+    if (!outcome) {
+      const open = { open_at: new Date().toISOString() };
+      unwrap(await caller.from('payments').update(open).eq('id', id));
+      return;
+    }
     const { status, amount } = outcome;
     const settled = { p_payment_id: id, p_status: status, p_amount: amount };
     unwrap(await caller.rpc('settle_payment', settled));
