@@ -21,15 +21,38 @@ language sql stable set search_path = '' as $$
   select * from public.payments where id = coalesce(payment.replaced_by, payment.id)
 $$;
 
+-- The plan that makes room for this one once it is paid: a paid one ends, one without an end waits.
+create function private.makes_room(account uuid, page uuid, plan text) returns setof public.subscriptions
+language sql stable set search_path = '' as $$
+  select * from public.subscriptions
+  where status = 'ACTIVE' and (ends_at > now() or ends_at is null) and plan_code <> plan
+    and (subject_page_id = page or (page is null and subject_account_id = account))
+$$;
+
+-- The same for whoever is about to pay, with the days that the new plan lasts longer by what is left of the old one.
+create function get_plan_change(p_tier text, p_page_id uuid default null)
+returns table (tier text, ends_at timestamptz, days_kept integer)
+language sql stable security definer set search_path = '' as $$
+  select former.tier, s.ends_at,
+    floor(extract(epoch from private.time_for(private.paid_rest(s), next.price_amount)) / 86400)::integer
+  from public.subscription_plans next,
+    private.makes_room(auth.uid(), p_page_id, next.code) s
+    join public.subscription_plans former on former.code = s.plan_code
+  where next.code = case when p_page_id is null then 'PROFILE_' else 'PAGE_' end || p_tier
+    and (p_page_id is null or private.is_member(p_page_id))
+$$;
+
 -- Records what the caller is about to pay, at our price. The same key asked again gives the payment
 -- that is already there, so that a request whose answer was lost is not paid twice. `seen` is what the buyer was
--- shown, with the names of the columns of `payments`: nobody pays another price, or for less.
+-- shown, with the names of the columns of `payments`: nobody pays another price, or for less. For a plan it also
+-- names the one that makes room, in `replaces`.
 create function private.open_payment(
   kind text, item text, quality text, page uuid, key uuid, method text, seen jsonb, by_hand boolean default false
 ) returns public.payments
 language plpgsql set search_path = '' as $$
 declare
   caller constant uuid := auth.uid();
+  terms constant jsonb := seen - 'replaces';
   payment public.payments;
   offer private.offers;
 begin
@@ -42,7 +65,7 @@ begin
     if (payment.kind, payment.item, payment.page_id, payment.payment_method)
         is distinct from (kind, item, page, method)
       or (kind = 'SCAN_PASS' and payment.quality is distinct from quality)
-      or (to_jsonb(payment) @> seen) is not true
+      or (to_jsonb(payment) @> terms) is not true
     then
       perform private.refuse('ERR-CREDIT-011', 'cette demande d''achat a déjà été utilisée');
     end if;
@@ -83,7 +106,12 @@ begin
     perform private.refuse('ERR-PAY-020', 'cette formule n''a pas de fin : il n''y a rien à payer');
   elsif kind = 'CREDIT_PACK' and private.tier_of(caller, page) = 'FREE' then
     perform private.refuse('ERR-CREDIT-016', 'les packs de crédits sont réservés aux abonnés');
-  elsif (seen ? 'amount' and to_jsonb(offer) @> seen) is not true then
+  elsif (terms ? 'amount' and to_jsonb(offer) @> terms) is not true
+    or kind = 'PLAN' and seen ? 'replaces'
+      and seen ->> 'replaces' is distinct from (
+        select former.tier from private.makes_room(caller, page, item) s
+          join public.subscription_plans former on former.code = s.plan_code)
+  then
     perform private.refuse('ERR-PAY-021', 'l''offre a changé entre-temps');
   end if;
 

@@ -182,6 +182,30 @@ describe('asking for a payment', () => {
     await expect(asking()).rejects.toThrow(code);
   });
 
+  it('for another plan tells first what becomes of the one that runs', async () => {
+    const change = async (tier: string, by = owner) =>
+      act(backend, by, 'select * from get_plan_change($1, $2)', [tier, page]);
+    const give = (tier: string) => query('select private.give_plan(null, $1, $2)', [page, tier]);
+    expect(await change('PRO')).toEqual([]);
+    await settle(await plan(owner, 'BRAND', { page }));
+    expect(await change('BRAND')).toEqual([]);
+    const paid = { tier: 'BRAND', ends_at: expect.any(Date) };
+    const days = expect.closeTo((30 * 50000) / 4950, -2);
+    expect(await change('PRO')).toEqual([{ ...paid, days_kept: days }]);
+    expect(await change('PRO', stranger)).toEqual([]);
+    await query('select private.spend_scan_credits(null, $1, 300)', [page]);
+    expect(await change('PRO')).toEqual([{ ...paid, days_kept: 0 }]);
+    await give('BUSINESS');
+    expect(await change('PRO')).toMatchObject([{ tier: 'BUSINESS', ends_at: null }]);
+
+    // Somebody else of the Page chose another one meanwhile.
+    const asking = (replaces: string | null) =>
+      plan(owner, 'PRO', { page, seen: { amount: 4950, replaces } });
+    for (const former of [null, 'BRAND'])
+      await expect(asking(former)).rejects.toThrow('ERR-PAY-021');
+    expect(await asking('BUSINESS')).toMatchObject({ status: 'PENDING' });
+  });
+
   it('is refused for a plan that has no end', async () => {
     await query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [owner.id]);
     await expect(plan(owner, 'PREMIUM')).rejects.toThrow('ERR-PAY-020');

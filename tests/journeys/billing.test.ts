@@ -24,12 +24,12 @@ async function payWith(page: Page, number: string) {
   await button(page, 'Envoyer la demande').click();
 }
 
-async function answerPrompt({ id }: Person, answer: 'SUCCEEDED' | 'FAILED') {
+async function answerPrompt({ id }: Person, answer: 'SUCCEEDED' | 'FAILED', paid?: number) {
   const { rows } = await place.backend.db.query<{ id: string; amount: number }>(
     `select id, amount from payments where account_id = $1 and status = 'PENDING'`,
     [id],
   );
-  await sendCallback(place.backend, rows[0]!.id, answer, rows[0]!.amount);
+  await sendCallback(place.backend, rows[0]!.id, answer, paid ?? rows[0]!.amount);
 }
 
 const passesOf = async ({ id }: Person) =>
@@ -126,6 +126,82 @@ test('a plan asked for by card reaches staff, who give it for its month', async 
   await button(staff, 'Activer').click();
   await button(staff, 'Activé pour un mois').waitFor();
   await seen(page, /^Premium$/);
+});
+
+test('whoever chooses another plan reads first what becomes of the one they have', async () => {
+  const owner = await makePerson(place.backend);
+  const shop = await makePage(place.backend, owner, { name: 'Chez Binta' });
+  const sql = (text: string) => place.backend.db.query(text, [shop]);
+  await sql(`select private.start_plan(null, $1, 'PAGE_BRAND', 'MOBILE_MONEY', 50000)`);
+  const page = await place.open(owner, `/subscription?pageId=${shop}`);
+  await button(page, 'Devenir Chez Binta').click();
+  await seen(page, /^Marque$/);
+  const checkout = (tier: string) =>
+    page.goto(`/checkout/mobile-money?for=page&pageId=${shop}&tier=${tier}`);
+  await checkout('PRO');
+  await seen(page, 'Ta formule Marque va prendre fin');
+  await seen(page, /Ce qu'il en reste ajoute 3\d\d\sjours à\sPro/);
+  await sql('select private.spend_scan_credits(null, $1, 300)');
+  await checkout('PRO');
+  await seen(page, /il n'en reste rien/);
+
+  // Staff give a plan while the form is filled in.
+  await sql(`select private.start_plan(null, $1, 'PAGE_BUSINESS')`);
+  await payWith(page, '06 612 34 56');
+  await seen(page, /Cette offre vient de changer/);
+  await seen(page, "Ta formule Business va s'interrompre");
+  await button(page, 'Envoyer la demande').click();
+  await seen(page, 'Demande transmise à ton opérateur');
+});
+
+test('money that bought nothing is given back, as its buyer and staff read alike', async () => {
+  const buyer = await place.member('Salimata');
+  const page = await place.open(
+    buyer,
+    '/checkout/mobile-money?for=profile&scanAction=SKIN_ANALYSIS&scanQuality=GO',
+  );
+  await payWith(page, '06 612 34 56');
+  await seen(page, 'Demande envoyée à ton opérateur…');
+  await answerPrompt(buyer, 'SUCCEEDED', 200);
+  await seen(page, 'Notre équipe va te rembourser');
+  await seen(page, '200 FCFA sur 300');
+  expect(await page.getByText(/Rien ne t'a été prélevé/).count()).toBe(0);
+
+  await page.goto('/checkout/mobile-money?for=profile&tier=PREMIUM');
+  await payWith(page, '06 612 34 56');
+  await seen(page, 'Demande transmise à ton opérateur');
+  await place.backend.db.query(`select private.start_plan($1, null, 'PROFILE_PREMIUM')`, [
+    buyer.id,
+  ]);
+  await answerPrompt(buyer, 'SUCCEEDED');
+  await seen(page, "2 000 FCFA, mais notre équipe t'avait entre-temps donné une formule");
+  expect(await page.getByText('Paiement confirmé').count()).toBe(0);
+
+  const [staff, colleague] = [await makeStaff(place.backend), await makeStaff(place.backend)];
+  const list = await place.open(staff, '/billing/dashboard');
+  await seen(list, '200 FCFA reçus sur 300');
+  const { rows } = await place.backend.db.query<{ id: string }>(
+    'select id from payments where account_id = $1 and received = 200',
+    [buyer.id],
+  );
+  await colleague.client.rpc('admin_settle_refund', { p_payment_id: rows[0]!.id });
+  await button(list, 'Marquer comme remboursé').first().click();
+  await button(list, 'Remboursé').click();
+  await seen(list, /C'est déjà fait/);
+  await expect.poll(() => list.getByText('200 FCFA reçus sur 300').count()).toBe(0);
+  await button(list, 'Marquer comme remboursé').click();
+  await button(list, 'Remboursé').click();
+  await button(page, 'Continuer').click();
+  await seen(page, 'Mon abonnement');
+  await settled(page);
+  expect(await page.getByText('Notre équipe va te rembourser').count()).toBe(0);
+
+  // One tap ends no plan.
+  await list.goto(`/accounts/${buyer.id}`);
+  await list.getByRole('radio', { name: 'Gratuit' }).click();
+  await seen(list, 'Reprendre la formule Premium ?');
+  await button(list, 'Mettre fin').click();
+  await seen(list, 'Palier mis à jour.');
 });
 
 test('a price that changes during the checkout is shown before it is paid', async () => {

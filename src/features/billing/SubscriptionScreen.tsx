@@ -7,8 +7,10 @@ import { scannerWalletQuery } from '#/features/scanner/credits';
 import { Button } from '#/ui/Button';
 import { Loaded } from '#/ui/Loaded';
 import { Screen } from '#/ui/Screen';
+import { refundsQuery } from './checkout/payments';
 import { ForSubject } from './components/ForSubject';
 import { PremiumBenefitsSections } from './components/PremiumBenefitsSections';
+import { RefundNotice } from './components/RefundNotice';
 import { CreditsCard, PaymentMethodCard, PlanSummaryCard } from './components/subscription-cards';
 import { leaveBilling } from './navigation';
 import { premiumQuery } from './premium';
@@ -40,6 +42,8 @@ function Overview({ subject }: { subject: Subject }) {
     // Screens behind this one stay closed to whoever has no plan.
     void queryClient.invalidateQueries(premiumQuery(subject));
   });
+  // Nothing where it can't be read: the plan itself shows all the same.
+  const { data: refunds } = useQuery({ ...refundsQuery(subject), subscribed: useIsFocused() });
   const params = subjectParams(subject);
   return (
     <Screen title={t('subscription.topBarTitle')} onBack={() => leaveBilling(subject)}>
@@ -48,6 +52,9 @@ function Overview({ subject }: { subject: Subject }) {
           const isPaid = tier !== 'FREE';
           return (
             <>
+              {refunds?.map((refund) => (
+                <RefundNotice key={refund.id} refund={refund} />
+              ))}
               <PlanSummaryCard
                 isPage={subject.pageId !== null}
                 tier={tier}

@@ -5,6 +5,26 @@ export default {
     title: 'Payment method',
     chooseLabel: 'Choose how to pay',
   },
+  change: {
+    endsTitle: 'Your {{plan}} plan is going to end',
+    ends: 'Paid until {{date}}, it stops as soon as this payment is confirmed.',
+    kept_one: 'What is left of it adds {{count}} day to {{next}}.',
+    kept_other: 'What is left of it adds {{count}} days to {{next}}.',
+    lost: 'After what you have used of it, nothing is left: no day is added to {{next}}, and nothing is refunded.',
+    waitsTitle: 'Your {{plan}} plan is going to pause',
+    waits:
+      'It was given to you without an end date. As soon as this payment is confirmed, you only have {{next}}; {{plan}} resumes when {{next}} ends.',
+  },
+  refund: {
+    coming: 'Our team is going to refund you',
+    done: 'Refunded on {{date}}',
+    tooLittle: 'We received {{paid}} FCFA out of {{price}}: it could not activate anything.',
+    buyerGone: 'We received {{paid}} FCFA for a Page or an account that had just been deleted.',
+    planGiven:
+      'We received {{paid}} FCFA, but meanwhile our team had given you a plan without an end date.',
+    planBought:
+      'We received {{paid}} FCFA, but another plan had been paid for meanwhile: it stays in place.',
+  },
   mobileMoney: {
     countryUnavailable:
       'Mobile Money payment isn’t available for this country yet. Choose another country or use a number from one of the countries offered.',
@@ -51,6 +71,7 @@ export default {
       'A confirmation prompt was sent to your phone — approve it to complete the payment. Confirmation happens automatically once your operator notifies us, usually within a few minutes.',
     statusSucceeded: 'Payment confirmed',
     statusFailed: 'Payment declined',
+    statusRefund: 'Money received',
     failed: 'The payment did not go through. You can try again.',
     scanWaiting:
       'Wait for the payment to be confirmed automatically before going back to the Scan page!',

@@ -147,7 +147,7 @@ export default {
     payPerUsePriceInvalid: 'Invalid price: a price is required to enable this level.',
     payPlanWithoutEnd: 'Your plan has no end date: there is nothing to pay.',
     payOfferChanged:
-      'This offer has just changed: nothing was paid. Check the new price before you send your request.',
+      'This offer has just changed: nothing was paid. Check it before you send your request.',
     paymentSettledMeanwhile: 'Already done: somebody else on the team has seen to it.',
     payPlanJustPaid:
       'This plan has just been paid: it is active already. To pay for another month, try again in ten minutes.',

@@ -3,6 +3,27 @@ export default {
     title: 'Moyen de paiement',
     chooseLabel: 'Choisis comment payer',
   },
+  change: {
+    endsTitle: 'Ta formule {{plan}} va prendre fin',
+    ends: "Payée jusqu'au {{date}}, elle s'arrête dès que ce paiement est confirmé.",
+    kept_one: "Ce qu'il en reste ajoute {{count}} jour à {{next}}.",
+    kept_other: "Ce qu'il en reste ajoute {{count}} jours à {{next}}.",
+    lost: "Après ce que tu en as utilisé, il n'en reste rien : aucun jour n'est ajouté à {{next}}, et rien n'est remboursé.",
+    waitsTitle: "Ta formule {{plan}} va s'interrompre",
+    waits:
+      "Elle t'a été donnée sans date de fin. Dès que ce paiement est confirmé, tu n'as plus que {{next}} ; {{plan}} reprend quand {{next}} se termine.",
+  },
+  refund: {
+    coming: 'Notre équipe va te rembourser',
+    done: 'Remboursé le {{date}}',
+    tooLittle: "Nous avons reçu {{paid}} FCFA sur {{price}} : cela n'a rien pu activer.",
+    buyerGone:
+      'Nous avons reçu {{paid}} FCFA pour une Page ou un compte qui venait d’être supprimé.',
+    planGiven:
+      "Nous avons reçu {{paid}} FCFA, mais notre équipe t'avait entre-temps donné une formule sans date de fin.",
+    planBought:
+      'Nous avons reçu {{paid}} FCFA, mais une autre formule avait été payée entre-temps : elle reste en place.',
+  },
   mobileMoney: {
     countryUnavailable:
       'Le paiement par Mobile Money n’est pas encore disponible pour ce pays. Choisis un autre pays ou utilise un numéro d’un pays proposé.',
@@ -49,6 +70,7 @@ export default {
       'Un message de confirmation a été envoyé sur ton téléphone — valide-le pour finaliser le paiement. La confirmation se fait automatiquement dès que ton opérateur nous la transmet, généralement en quelques minutes.',
     statusSucceeded: 'Paiement confirmé',
     statusFailed: 'Paiement refusé',
+    statusRefund: 'Argent reçu',
     failed: "Le paiement n'a pas abouti. Tu peux réessayer.",
     scanWaiting:
       'Attends que le paiement soit confirmé automatiquement, avant de revenir sur la page Scan !',

@@ -152,7 +152,7 @@ export default {
     payPerUsePriceInvalid: 'Prix invalide : un prix est requis pour activer ce niveau.',
     payPlanWithoutEnd: "Ta formule n'a pas de date de fin : il n'y a rien à payer.",
     payOfferChanged:
-      "Cette offre vient de changer : rien n'a été payé. Vérifie le nouveau prix avant d'envoyer ta demande.",
+      "Cette offre vient de changer : rien n'a été payé. Vérifie-la avant d'envoyer ta demande.",
     paymentSettledMeanwhile: "C'est déjà fait : un autre membre de l'équipe s'en est occupé.",
     payPlanJustPaid:
       "Cette formule vient d'être payée : elle est déjà active. Pour payer un mois de plus, réessaie dans dix minutes.",

@@ -24,7 +24,7 @@ export function CheckoutCardScreen() {
 }
 
 /** There is no card gateway yet: what is typed here is checked, and never leaves the device. */
-function CardForm({ subject, purchase, offer }: CheckoutStep) {
+function CardForm({ subject, purchase, offer, replaces }: CheckoutStep) {
   const { t } = useTranslation('checkout');
   const { data: payer } = useQuery(payerQuery(subject));
   const [typedHolder, setHolder] = useState<string | null>(null);
@@ -38,7 +38,7 @@ function CardForm({ subject, purchase, offer }: CheckoutStep) {
   const send = useAction(async () => {
     const problem = cardProblem({ holder, number, expiry, cvc });
     if (problem) throw new FormError(t(`card.${problem}`));
-    await pay(ids, { subject, purchase, offer, method: 'CARD' });
+    await pay(ids, { subject, purchase, offer, replaces, method: 'CARD' });
     openPending(subjectParams(subject));
   });
 

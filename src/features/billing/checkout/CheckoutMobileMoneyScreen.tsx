@@ -70,7 +70,7 @@ interface Props extends CheckoutStep {
   networks: PaymentNetwork[];
 }
 
-function MobileMoneyForm({ subject, purchase, offer, networks }: Props) {
+function MobileMoneyForm({ subject, purchase, offer, replaces, networks }: Props) {
   const { t } = useTranslation('checkout');
   const phone = usePayerPhone(subject);
   const [networkCode, setNetworkCode] = useState<string | null>(null);
@@ -85,7 +85,7 @@ function MobileMoneyForm({ subject, purchase, offer, networks }: Props) {
     const phoneE164 = toE164Phone(phone.text, phone.country.iso2);
     if (!phoneE164) throw new FormError(t('mobileMoney.invalidPhone'));
     if (operators.length > 0 && !network) throw new FormError(t('mobileMoney.operatorRequired'));
-    const request = { subject, purchase, offer, method: 'MOBILE_MONEY' } as const;
+    const request = { subject, purchase, offer, replaces, method: 'MOBILE_MONEY' } as const;
     const payer = { phone: phoneE164, network: network?.network_code ?? null };
     const { id, isReal } = await pay(ids, request, payer);
     openPending({

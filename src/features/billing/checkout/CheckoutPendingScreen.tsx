@@ -12,6 +12,7 @@ import { ScannerProgressBar } from '#/ui/ScannerProgressBar';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
+import { RefundNotice } from '../components/RefundNotice';
 import { subscriptionRoute } from '../navigation';
 import { pageOf } from '../subject';
 import { paymentOutcomeQuery } from './payments';
@@ -62,7 +63,11 @@ function useOutcome(paymentId = '', waitsFor?: FollowedPayment['kind']) {
   });
   const answeredAt = Math.max(query.dataUpdatedAt, query.errorUpdatedAt);
   const phase = phaseOf(query.data, answeredAt - start);
-  return { phase, grantId: phase === 'succeeded' ? query.data?.grantId : null };
+  return {
+    phase,
+    grantId: phase === 'succeeded' ? query.data?.grantId : null,
+    refund: query.data?.refund,
+  };
 }
 
 interface RecordedProps {
@@ -73,8 +78,8 @@ interface RecordedProps {
 
 function RecordedScreen({ paymentId, isReal, plan }: RecordedProps) {
   const { t } = useTranslation(['checkout', 'billing', 'common']);
-  const { phase } = useOutcome(isReal ? paymentId : undefined);
-  const isSettled = phase === 'succeeded' || phase === 'failed';
+  const { phase, refund } = useOutcome(isReal ? paymentId : undefined);
+  const isSettled = phase !== 'waiting' && phase !== 'timeout';
   const billing = useNavigation().getParent();
   const closeCheckout = useCloseCheckout();
   const onLeave = () => {
@@ -94,6 +99,7 @@ function RecordedScreen({ paymentId, isReal, plan }: RecordedProps) {
       }
     >
       <Status phase={phase} />
+      {refund && <RefundNotice refund={refund} />}
       {isReal && !isSettled && <AskedNotice />}
       {phase === 'failed' && <Notice tone="danger" text={t('pending.failed')} />}
       {!isReal && (
@@ -113,6 +119,7 @@ const STATUS = {
   timeout: 'pending.statusPending',
   succeeded: 'pending.statusSucceeded',
   failed: 'pending.statusFailed',
+  refund: 'pending.statusRefund',
 } as const;
 
 function Status({ phase }: { phase: Phase }) {
@@ -138,8 +145,8 @@ function useReturn({ kind, returnTo }: FollowedPayment) {
 }
 
 /** Waits for what the payment brings, and goes on with it. */
-function useFollowedPayment(payment: FollowedPayment, onGranted: () => void): Phase {
-  const { phase, grantId } = useOutcome(payment.id, payment.kind);
+function useFollowedPayment(payment: FollowedPayment, onGranted: () => void) {
+  const { phase, grantId, refund } = useOutcome(payment.id, payment.kind);
   const action = payment.kind === 'scanPass' ? payment.action : null;
   useEffect(() => {
     if (grantId && action) useScanPassHandoffStore.getState().hand({ passId: grantId, action });
@@ -151,7 +158,7 @@ function useFollowedPayment(payment: FollowedPayment, onGranted: () => void): Ph
   useEffect(() => {
     if (isReady) goOn();
   }, [isReady]);
-  return phase;
+  return { phase, refund };
 }
 
 const TEXTS = {
@@ -174,7 +181,7 @@ const TEXTS = {
 function FollowedScreen({ payment, isReal }: { payment: FollowedPayment; isReal: boolean }) {
   const { t } = useTranslation('checkout');
   const leave = useReturn(payment);
-  const phase = useFollowedPayment(payment, leave);
+  const { phase, refund } = useFollowedPayment(payment, leave);
   const texts = TEXTS[payment.kind];
   return (
     <Screen
@@ -183,7 +190,8 @@ function FollowedScreen({ payment, isReal }: { payment: FollowedPayment; isReal:
       footer={<Button kind="secondary" title={t(`pending.${texts.back}`)} onPress={leave} />}
     >
       <Status phase={phase} />
-      {isReal && phase !== 'failed' && <AskedNotice />}
+      {refund && <RefundNotice refund={refund} />}
+      {isReal && phase !== 'failed' && phase !== 'refund' && <AskedNotice />}
       {phase === 'waiting' && (
         <View style={styles.progress}>
           <ScannerProgressBar
@@ -198,9 +206,11 @@ function FollowedScreen({ payment, isReal }: { payment: FollowedPayment; isReal:
           />
         </View>
       )}
-      <Txt color="textSecondary" center>
-        {t(`pending.${texts[phase]}`)}
-      </Txt>
+      {phase !== 'refund' && (
+        <Txt color="textSecondary" center>
+          {t(`pending.${texts[phase]}`)}
+        </Txt>
+      )}
     </Screen>
   );
 }

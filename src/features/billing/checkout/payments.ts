@@ -19,6 +19,8 @@ interface PaymentRequest {
   method: PaymentMethod;
   /** What its buyer was shown: nobody pays another price. Null for what isn't sold. */
   offer: Offer | null;
+  /** The plan that makes room for the bought one, as they were shown, too. */
+  replaces?: string | null;
   /** Whether staff give it, since nobody's phone can be asked. */
   byHand: boolean;
   /** The idempotency key: a second request with it returns the same payment. */
@@ -37,7 +39,8 @@ async function record(request: PaymentRequest): Promise<Payment> {
   const p_for = subject.pageId ? 'page' : 'profile';
   switch (purchase.kind) {
     case 'plan': {
-      const wanted = { p_for, p_tier: purchase.tier, p_by_hand: byHand };
+      const p_seen = { ...terms.p_seen, replaces: request.replaces };
+      const wanted = { p_for, p_tier: purchase.tier, p_by_hand: byHand, p_seen };
       return unwrap(await supabase.rpc('request_subscription_payment', { ...terms, ...wanted }));
     }
     case 'creditPack': {
@@ -103,8 +106,9 @@ export async function pay(
   payer?: Payer,
 ): Promise<RequestedPayment> {
   const network = payer?.network ?? null;
-  const once = () =>
-    record({ ...request, byHand: network === null, key: ids.idOf(request, payer) });
+  // The payment itself changes which plan runs: that makes no other payment of it.
+  const { replaces: _, ...wish } = request;
+  const once = () => record({ ...request, byHand: network === null, key: ids.idOf(wish, payer) });
   try {
     let payment = await once();
     if (payment.status === 'FAILED' || payment.status === 'CANCELLED') {
@@ -126,29 +130,58 @@ export async function pay(
   }
 }
 
+/** Money that came in and bought nothing. */
+export type Refund = Pick<Payment, 'id' | 'amount' | 'received' | 'in_vain' | 'refunded_at'>;
+
+const refunds = () =>
+  supabase
+    .from('payments')
+    .select('id, amount, received, in_vain, refunded_at')
+    .not('in_vain', 'is', null);
+
 /** What became of a payment that is waited for, with what it brought. */
 export interface PaymentOutcome {
   status: Payment['status'];
   grantId: string | null;
+  refund?: Refund;
+}
+
+async function fetchOutcome(
+  paymentId: string,
+  waitsFor?: 'scanPass' | 'questionPack',
+): Promise<PaymentOutcome | null> {
+  if (!waitsFor) {
+    const payments = supabase.from('payments').select('status').eq('id', paymentId);
+    const payment = unwrap(await payments.maybeSingle());
+    return payment && { status: payment.status, grantId: paymentId };
+  }
+  const asked = { p_payment_id: paymentId };
+  if (waitsFor === 'scanPass') {
+    const [row] = unwrap(await supabase.rpc('get_scan_pass_payment_status', asked));
+    return row ? { status: row.payment_status as Payment['status'], grantId: row.pass_id } : null;
+  }
+  const [row] = unwrap(await supabase.rpc('get_assistant_pack_payment_status', asked));
+  return row ? { status: row.payment_status as Payment['status'], grantId: row.lot_id } : null;
 }
 
 export const paymentOutcomeQuery = (paymentId: string, waitsFor?: 'scanPass' | 'questionPack') =>
   queryOptions({
     queryKey: ['payment-outcome', paymentId],
-    queryFn: async (): Promise<PaymentOutcome | null> => {
-      if (!waitsFor) {
-        const payments = supabase.from('payments').select('status').eq('id', paymentId);
-        const payment = unwrap(await payments.maybeSingle());
-        return payment && { status: payment.status, grantId: paymentId };
-      }
-      const asked = { p_payment_id: paymentId };
-      if (waitsFor === 'scanPass') {
-        const [row] = unwrap(await supabase.rpc('get_scan_pass_payment_status', asked));
-        return row
-          ? { status: row.payment_status as Payment['status'], grantId: row.pass_id }
-          : null;
-      }
-      const [row] = unwrap(await supabase.rpc('get_assistant_pack_payment_status', asked));
-      return row ? { status: row.payment_status as Payment['status'], grantId: row.lot_id } : null;
+    queryFn: async () => {
+      const outcome = await fetchOutcome(paymentId, waitsFor);
+      if (!outcome || outcome.status === 'PENDING') return outcome;
+      const [refund] = unwrap(await refunds().eq('id', paymentId));
+      return { ...outcome, refund };
+    },
+  });
+
+/** What staff still have to give back to the person of what they paid here. */
+export const refundsQuery = ({ accountId, pageId }: Subject) =>
+  queryOptions({
+    queryKey: ['refunds', pageId ?? accountId],
+    queryFn: async () => {
+      const own = refunds().eq('account_id', accountId).is('refunded_at', null);
+      const ofSubject = pageId ? own.eq('page_id', pageId) : own.is('page_id', null);
+      return unwrap(await ofSubject.order('settled_at'));
     },
   });

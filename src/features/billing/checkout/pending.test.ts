@@ -28,3 +28,12 @@ it.each([
 ] as const)('%s with %s after %i ms is %s', (status, grantId, waited, phase) => {
   expect(phaseOf({ status, grantId }, waited)).toBe(phase);
 });
+
+it.each(['SUCCEEDED', 'FAILED'] as const)(
+  '%s for money that bought nothing is a refund',
+  (status) => {
+    const why = { in_vain: 'payment.too_little', refunded_at: null } as const;
+    const refund = { id: 'a', amount: 300, received: 200, ...why };
+    expect(phaseOf({ status, grantId: 'a', refund }, 0)).toBe('refund');
+  },
+);

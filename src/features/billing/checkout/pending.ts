@@ -38,10 +38,12 @@ export function followedPayment(params: CheckoutPendingParams): FollowedPayment 
 export const POLL_INTERVAL = 3000;
 export const TIME_LIMIT = 180_000;
 
-export type Phase = 'waiting' | 'succeeded' | 'failed' | 'timeout';
+export type Phase = 'waiting' | 'succeeded' | 'failed' | 'refund' | 'timeout';
 
 /** Counts as waiting until the payment has succeeded and what it bought was granted. */
 export function phaseOf(outcome: PaymentOutcome | null | undefined, waited: number): Phase {
+  // Whether it counts as paid or not: the money is here, and bought nothing.
+  if (outcome?.refund) return 'refund';
   if (outcome?.status === 'SUCCEEDED' && outcome.grantId) return 'succeeded';
   if (outcome?.status === 'FAILED' || outcome?.status === 'CANCELLED') return 'failed';
   return waited >= TIME_LIMIT ? 'timeout' : 'waiting';

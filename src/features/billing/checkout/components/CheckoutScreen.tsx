@@ -8,7 +8,9 @@ import { ForSubject } from '../../components/ForSubject';
 import { subscriptionRoute } from '../../navigation';
 import { pageOf, type Subject } from '../../subject';
 import { type Offer, offerQuery } from '../offer';
+import { planChangeQuery } from '../plan-change';
 import { type CheckoutRouteParams, type Purchase, purchaseOf } from '../purchase';
+import { PlanChangeNotice } from './PlanChangeNotice';
 import { PurchaseSummary } from './PurchaseSummary';
 
 export interface CheckoutStep {
@@ -16,6 +18,8 @@ export interface CheckoutStep {
   purchase: Purchase;
   /** Null for what is not sold: the backend says why. */
   offer: Offer | null;
+  /** The plan that makes room for the one that is bought, which its buyer was told. */
+  replaces: string | null;
 }
 
 /** A step of the checkout, with what is bought at its top. */
@@ -44,16 +48,25 @@ function WithOffer({
   subject,
   purchase,
   children,
-}: Omit<CheckoutStep, 'offer'> & { children: (step: CheckoutStep) => ReactNode }) {
+}: Pick<CheckoutStep, 'subject' | 'purchase'> & { children: (step: CheckoutStep) => ReactNode }) {
   const query = useQuery(offerQuery(subject, purchase));
+  const changeQuery = useQuery(planChangeQuery(subject, purchase));
+  const isPage = subject.pageId !== null;
   return (
     <Loaded query={query}>
       {(offer) => (
         <>
-          {offer && (
-            <PurchaseSummary isPage={subject.pageId !== null} purchase={purchase} offer={offer} />
-          )}
-          {children({ subject, purchase, offer })}
+          {offer && <PurchaseSummary isPage={isPage} purchase={purchase} offer={offer} />}
+          <Loaded query={changeQuery}>
+            {(change) => (
+              <>
+                {change && purchase.kind === 'plan' && (
+                  <PlanChangeNotice change={change} next={purchase.tier} isPage={isPage} />
+                )}
+                {children({ subject, purchase, offer, replaces: change?.tier ?? null })}
+              </>
+            )}
+          </Loaded>
         </>
       )}
     </Loaded>

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { Card } from '#/ui/Card';
 import { Txt } from '#/ui/Txt';
+import { usePlanName } from '../../components/PlanName';
 import { priceText } from '../../plans/prices';
 import type { Offer } from '../offer';
 import type { Purchase } from '../purchase';
@@ -14,15 +15,14 @@ interface SummaryText {
 
 function useSummaryText(purchase: Purchase, offer: Offer, isPage: boolean): SummaryText {
   const { t } = useTranslation(['billing', 'scanner']);
+  const nameOf = usePlanName(isPage);
   const { amount, count, validityDays } = offer;
   const price = t('credits.packPrice', { amount });
   const quality = offer.quality ? t(`scanner:credits.quality.${offer.quality}.title`) : '';
   switch (purchase.kind) {
     case 'plan':
       return {
-        name: t(`plans.${isPage ? 'page' : 'profile'}.tiers.${purchase.tier}.name`, {
-          defaultValue: purchase.tier,
-        }),
+        name: nameOf(purchase.tier),
         price: `${priceText(amount)} ${t('plans.currencyPerMonth')}`,
       };
     case 'creditPack':
