@@ -279,6 +279,24 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     expect(await count(short, shop)).toBe(1);
   });
 
+  it('get the newer of two plans whose payments are confirmed at once', async () => {
+    const asked = await query<{ id: string }>(
+      `insert into payments (account_id, page_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, created_at)
+       select $1, $2, gen_random_uuid(), 'PLAN', item, 1, amount, 'XAF', 'MOBILE_MONEY', now() - ago
+       from (values ('PAGE_PRO', 4950, interval '5 minutes'), ('PAGE_BUSINESS', 15000, interval '1 minute')) plan (item, amount, ago)
+       returning id`,
+      [ana.id, shop],
+    );
+    const [pro, business] = asked.map(
+      ({ id }): Try => ({
+        sql: `select settle_payment($1, 'SUCCEEDED', 15000)`,
+        params: [id],
+      }),
+    );
+    expect(await atOnce(pro!, business)).toBe(2);
+    expect(await count(`pages where id = $1 and subscription_tier = 'BUSINESS'`, shop)).toBe(1);
+  });
+
   it('give money back for a plan that staff give at the moment of its payment', async () => {
     const [payment] = await query<{ id: string }>(
       `insert into payments (account_id, idempotency_key, kind, item, quantity, amount, currency, payment_method)
