@@ -331,10 +331,18 @@ it('staff find the payments that bought nothing', async () => {
     await query(`select settle_payment($1, 'SUCCEEDED', 100)`, [id]);
   }
   await query(`select settle_payment($1, 'SUCCEEDED', 300)`, [settled!.id]);
+  // However many plans are asked of them meanwhile.
+  await query(
+    `insert into payments (account_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, awaits_staff)
+     select $1, gen_random_uuid(), 'PLAN', 'PROFILE_PREMIUM', 1, 2000, 'XAF', 'CARD', true from generate_series(1, 120)`,
+    [ana.id],
+  );
   const found = await act(backend, admin, 'select * from admin_list_payments_to_check()', [], {
     aal: 'aal2',
   });
-  expect(found).toMatchObject([
+  expect(found).toHaveLength(121);
+  await query(`update payments set status = 'CANCELLED' where awaits_staff`);
+  expect(found.slice(0, 1)).toMatchObject([
     {
       payment_id: short!.id,
       reason: 'payment.too_little',

@@ -3,6 +3,7 @@ import { router, useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { errorText } from '#/core/errors';
 import { priceText } from '#/features/billing/plans/prices';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
@@ -11,6 +12,7 @@ import { formatDateTime } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
+import { showToast } from '#/ui/toast';
 import { spacing } from '#/ui/tokens';
 import { changeEntity, type Entity } from '../entities/entities';
 import { tierLabel } from '../entities/TierSection';
@@ -18,7 +20,9 @@ import { ListRow } from '../kit/dashboard-kit';
 import { useConfirmed } from '../kit/use-confirmed';
 import { useMayStaff } from '../roles';
 import {
+  forgetPayment,
   giveAskedPlan,
+  isSettledMeanwhile,
   type PaymentToCheck,
   paymentsToCheckQuery,
   settleRefund,
@@ -73,6 +77,7 @@ const REASONS = {
   'payment.too_little': 'subscriptions.toCheck.tooLittle',
   'payment.buyer_gone': 'subscriptions.toCheck.buyerGone',
   'payment.plan_given': 'subscriptions.toCheck.planGiven',
+  'payment.plan_bought': 'subscriptions.toCheck.planBought',
 } as const;
 
 function PaymentRow({ payment }: { payment: PaymentToCheck }) {
@@ -91,7 +96,14 @@ function PaymentRow({ payment }: { payment: PaymentToCheck }) {
   const [isDone, setDone] = useState(false);
   const { ask, error, question } = useConfirmed(async () => {
     const settle = () => (isAsked ? giveAskedPlan : settleRefund)(payment_id);
-    await (entity ? changeEntity(entity, settle) : settle());
+    try {
+      await (entity ? changeEntity(entity, settle) : settle());
+    } catch (failure) {
+      if (!isSettledMeanwhile(failure)) throw failure;
+      showToast(errorText(failure), 'danger');
+      forgetPayment(payment_id);
+      return;
+    }
     // The row stays until the next visit: another one would move under the finger.
     setDone(true);
   });

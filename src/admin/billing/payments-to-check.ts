@@ -1,12 +1,22 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { queryClient } from '#/core/query';
+import { readAll } from '#/core/read-all';
 
-/** Plans that were asked of staff, and money that came in and bought nothing: they give it back. */
+/** Money that came in and bought nothing, which staff give back, and then the plans that were asked of them. */
 export const paymentsToCheckQuery = queryOptions({
   queryKey: ['admin', 'payments-to-check'],
-  queryFn: async () => unwrap(await supabase.rpc('admin_list_payments_to_check')),
+  queryFn: () => readAll(() => supabase.rpc('admin_list_payments_to_check')),
 });
+
+/** Whether a colleague has seen to it since the list was read, or an earlier try whose answer got lost. */
+export const isSettledMeanwhile = (error: unknown) => /ERR-PAY-023/.test(String(error));
+
+export const forgetPayment = (id: string) =>
+  queryClient.setQueryData(paymentsToCheckQuery.queryKey, (listed) =>
+    listed?.filter(({ payment_id }) => payment_id !== id),
+  );
 
 /** Gives the plan that was asked for, for its month. */
 export async function giveAskedPlan(paymentId: string): Promise<void> {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import { ConfirmSheet } from '#/ui/ConfirmSheet';
 import { formatDateTime } from '#/ui/dates';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -8,6 +9,7 @@ import { useAction } from '#/ui/use-action';
 import { ChoiceChips } from '../kit/ChoiceChips';
 import { Pill } from '../kit/dashboard-kit';
 import { Section } from '../kit/Section';
+import { useConfirmed } from '../kit/use-confirmed';
 import { useMayStaff } from '../roles';
 import type { EntityDetail } from './AdminEntityDetail';
 import { changeEntity, type SubscriptionHistoryEntry, setTier } from './entities';
@@ -15,36 +17,60 @@ import { changeEntity, type SubscriptionHistoryEntry, setTier } from './entities
 type Props = Pick<EntityDetail, 'entity' | 'isDeleted' | 'tier' | 'tiers' | 'history'>;
 
 export function TierSection({ entity, isDeleted, tier, tiers, history }: Props) {
-  const { t } = useTranslation('admin');
+  const { t, i18n } = useTranslation('admin');
   const mayGive = useMayStaff('PERM-PRICING');
   const [chosen, setChosen] = useState<string | null>(null);
   const [isSaved, setSaved] = useState(false);
-  const { run, busy, error } = useAction(async (next: string) => {
-    await changeEntity(entity, () => setTier(entity, next, tier));
+  const change = async (next: string, seen: string) => {
+    await changeEntity(entity, () => setTier(entity, next, seen));
     setSaved(true);
-  });
-  const give = (next: string) => {
+  };
+  const giving = useAction((next: string) => change(next, tier));
+  // As it was when the question was asked.
+  const [ending, setEnding] = useState({ tier, message: '' });
+  const taking = useConfirmed(() => change('FREE', ending.tier));
+  const labelOf = (key: string) => t(tierLabel(key), { defaultValue: key });
+  const askToEnd = () => {
+    const endsAt = history.find(({ status }) => status === 'ACTIVE')?.endsAt;
+    const waiting = history.find(({ status }) => status === 'PAUSED');
+    const plan = labelOf(tier);
+    const date = formatDateTime(endsAt, i18n.language, 'shortDate');
+    const question = endsAt
+      ? t('entityDetail.endPaidTier', { plan, date })
+      : t('entityDetail.endGivenTier', { plan });
+    const next = waiting && t('entityDetail.resumeTier', { plan: labelOf(waiting.tier) });
+    setEnding({ tier, message: next ? `${question} ${next}` : question });
+    taking.ask();
+  };
+  const choose = (next: string) => {
     setChosen(next);
     setSaved(false);
-    void run(next);
+    if (next === 'FREE') askToEnd();
+    else void giving.run(next);
   };
   return (
     <Section
       title={t('entityDetail.subscriptionTierTitle')}
       hint={mayGive ? t('entityDetail.subscriptionTierHint') : undefined}
-      error={error}
+      error={chosen === 'FREE' ? taking.error : giving.error}
       done={isSaved ? t('entityDetail.subscriptionTierSaved') : null}
     >
       {mayGive && (
         <ChoiceChips
           label={t('entityDetail.subscriptionTierTitle')}
-          choices={tiers.map((key) => ({ key, label: t(tierLabel(key), { defaultValue: key }) }))}
+          choices={tiers.map((key) => ({ key, label: labelOf(key) }))}
           value={tier}
-          pending={busy ? chosen : null}
+          pending={giving.busy ? chosen : null}
           disabled={isDeleted}
-          onChange={give}
+          onChange={choose}
         />
       )}
+      <ConfirmSheet
+        {...taking.question}
+        danger
+        message={ending.message}
+        confirmLabel={t('entityDetail.endTier')}
+      />
       <Txt heading={3} size="sm" weight="bold">
         {t('entityDetail.subscriptionHistoryTitle')}
       </Txt>

@@ -6,12 +6,12 @@ export default {
       "Mobile Money payments arrive here by themselves. A Page's or Profile's tier can also be assigned by hand.",
     toCheck: {
       title: 'Payments to handle',
-      hint: 'Plans that were asked of the team, and money that came in for nothing: to be refunded.',
+      hint: 'Money that came in for nothing, to be refunded, and then plans that were asked of the team.',
       awaitsStaff: 'Asks for the {{plan}} plan: {{price}} FCFA for one month',
       give: {
         button: 'Activate for a month',
         done: 'Activated for a month',
-        question: 'Activate the {{plan}} plan for a month?',
+        question: 'Activate the {{plan}} plan for a month? It will count as paid: {{price}} FCFA.',
         confirm: 'Activate',
       },
       refund: {
@@ -21,6 +21,7 @@ export default {
         confirm: 'Refunded',
       },
       planGiven: '{{paid}} FCFA received, but the team had just given a plan without an end',
+      planBought: '{{paid}} FCFA received for {{plan}}, but another plan was paid for meanwhile',
       tooLittle: '{{paid}} FCFA received out of {{price}}',
       buyerGone: '{{paid}} FCFA received after the deletion',
       unknownBuyer: 'Deleted account',

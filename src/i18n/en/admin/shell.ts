@@ -77,6 +77,10 @@ export default {
     subscriptionTierTitle: 'Subscription tier',
     subscriptionTierHint: 'Manual assignment: no payment is requested.',
     subscriptionTierSaved: 'Tier updated.',
+    endPaidTier: 'End the {{plan}} plan, which is paid until {{date}}? What is left of it is lost.',
+    endGivenTier: 'Take the {{plan}} plan back?',
+    resumeTier: 'The {{plan}} plan, which is paused, will resume.',
+    endTier: 'End it',
     subscriptionTierLabels: {
       FREE: 'Free',
       PRO: 'Pro',

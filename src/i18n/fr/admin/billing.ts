@@ -5,12 +5,13 @@ export default {
       "Les paiements par Mobile Money arrivent ici d'eux-mêmes. Le palier d'une Page ou d'un Profil peut aussi être attribué à la main.",
     toCheck: {
       title: 'Paiements à traiter',
-      hint: "Des formules demandées à l'équipe, et de l'argent arrivé sans rien donner en échange : à rembourser.",
+      hint: "De l'argent arrivé sans rien donner en échange, à rembourser, puis des formules demandées à l'équipe.",
       awaitsStaff: 'Demande la formule {{plan}} : {{price}} FCFA pour un mois',
       give: {
         button: 'Activer un mois',
         done: 'Activé pour un mois',
-        question: 'Activer la formule {{plan}} pour un mois ?',
+        question:
+          'Activer la formule {{plan}} pour un mois ? Elle comptera comme payée : {{price}} FCFA.',
         confirm: 'Activer',
       },
       refund: {
@@ -20,6 +21,8 @@ export default {
         confirm: 'Remboursé',
       },
       planGiven: "{{paid}} FCFA reçus, mais l'équipe venait de donner une formule sans fin",
+      planBought:
+        '{{paid}} FCFA reçus pour {{plan}}, mais une autre formule a été payée entre-temps',
       tooLittle: '{{paid}} FCFA reçus sur {{price}}',
       buyerGone: '{{paid}} FCFA reçus après la suppression',
       unknownBuyer: 'Compte supprimé',

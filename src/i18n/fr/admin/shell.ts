@@ -79,6 +79,11 @@ export default {
     subscriptionTierTitle: "Palier d'abonnement",
     subscriptionTierHint: "Attribution manuelle : aucun paiement n'est demandé.",
     subscriptionTierSaved: 'Palier mis à jour.',
+    endPaidTier:
+      "Mettre fin à la formule {{plan}}, payée jusqu'au {{date}} ? Ce qu'il en reste est perdu.",
+    endGivenTier: 'Reprendre la formule {{plan}} ?',
+    resumeTier: 'La formule {{plan}}, en pause, reprendra.',
+    endTier: 'Mettre fin',
     subscriptionTierLabels: {
       FREE: 'Gratuit',
       PRO: 'Pro',
