@@ -199,8 +199,8 @@ test('money that bought nothing is given back, as its buyer and staff read alike
   // One tap ends no plan.
   await list.goto(`/accounts/${buyer.id}`);
   await list.getByRole('radio', { name: 'Gratuit' }).click();
-  await seen(list, 'Reprendre la formule Premium ?');
-  await button(list, 'Mettre fin').click();
+  await seen(list, 'Retirer la formule Premium, donnée sans date de fin ?');
+  await button(list, 'Retirer').click();
   await seen(list, 'Palier mis à jour.');
 });
 

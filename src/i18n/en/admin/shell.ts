@@ -77,10 +77,11 @@ export default {
     subscriptionTierTitle: 'Subscription tier',
     subscriptionTierHint: 'Manual assignment: no payment is requested.',
     subscriptionTierSaved: 'Tier updated.',
-    endPaidTier: 'End the {{plan}} plan, which is paid until {{date}}? What is left of it is lost.',
-    endGivenTier: 'Take the {{plan}} plan back?',
+    endPaidTier:
+      'Take away the {{plan}} plan, which is paid until {{date}}? What is left of it is lost.',
+    endGivenTier: 'Take away the {{plan}} plan, which was given without an end date?',
     resumeTier: 'The {{plan}} plan, which is paused, will resume.',
-    endTier: 'End it',
+    endTier: 'Take away',
     subscriptionTierLabels: {
       FREE: 'Free',
       PRO: 'Pro',

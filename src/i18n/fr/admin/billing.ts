@@ -20,9 +20,8 @@ export default {
         question: 'As-tu bien remboursé les {{paid}} FCFA ? Ce paiement quittera la liste.',
         confirm: 'Remboursé',
       },
-      planGiven: "{{paid}} FCFA reçus, mais l'équipe venait de donner une formule sans fin",
-      planBought:
-        '{{paid}} FCFA reçus pour {{plan}}, mais une autre formule a été payée entre-temps',
+      planGiven: "{{paid}} FCFA reçus après le don d'une formule sans fin",
+      planBought: '{{paid}} FCFA reçus pour {{plan}}, après une autre formule',
       tooLittle: '{{paid}} FCFA reçus sur {{price}}',
       buyerGone: '{{paid}} FCFA reçus après la suppression',
       unknownBuyer: 'Compte supprimé',

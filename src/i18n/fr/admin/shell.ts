@@ -80,10 +80,10 @@ export default {
     subscriptionTierHint: "Attribution manuelle : aucun paiement n'est demandé.",
     subscriptionTierSaved: 'Palier mis à jour.',
     endPaidTier:
-      "Mettre fin à la formule {{plan}}, payée jusqu'au {{date}} ? Ce qu'il en reste est perdu.",
-    endGivenTier: 'Reprendre la formule {{plan}} ?',
+      "Retirer la formule {{plan}}, payée jusqu'au {{date}} ? Ce qu'il en reste est perdu.",
+    endGivenTier: 'Retirer la formule {{plan}}, donnée sans date de fin ?',
     resumeTier: 'La formule {{plan}}, en pause, reprendra.',
-    endTier: 'Mettre fin',
+    endTier: 'Retirer',
     subscriptionTierLabels: {
       FREE: 'Gratuit',
       PRO: 'Pro',
