@@ -168,6 +168,9 @@ begin
     return null;
   end if;
   perform private.require_target(new.blocked_account_id, new.blocked_page_id);
+  -- A block hides the Pages that its target owns: by blocking half of all people, then half of those, and so on, one
+  -- would learn whose a Page is.
+  perform private.limit_rate('block', 50, '1 hour');
   update public.friendships set status = 'REMOVED'
   where account_a_id = least(blocker, blocked) and account_b_id = greatest(blocker, blocked)
     and status in ('PENDING', 'ACCEPTED');

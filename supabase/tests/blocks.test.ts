@@ -182,3 +182,15 @@ it('hides what the blocked side would read of a profile, but not its name', asyn
   ]);
   await expect(act(backend, bob, 'select bio from profiles')).rejects.toThrow('permission denied');
 });
+
+it('tells nobody who owns a Page by blocking half of all people, and half of those', async () => {
+  const all = `insert into blocks (blocker_account_id, blocked_account_id) select $1, unnest($2::uuid[])`;
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into auth.users (email, email_confirmed_at) select i || '@half.test', now() from generate_series(1, 60) i returning id`,
+  );
+  const half = rows.map(({ id }) => id);
+  await expect(act(backend, cara, all, [cara.id, half])).rejects.toThrow('ERR-RATE-001');
+  await act(backend, cara, all, [cara.id, half.slice(0, 50)]);
+  // To block again whom one has blocked is no attempt.
+  await act(backend, cara, all, [cara.id, half.slice(0, 50)]);
+});
