@@ -16,14 +16,16 @@ test('codes are those of an authenticator app', () => {
 async function signUpStaff() {
   const person = await people.signUp();
   await people.backend.db.query(
-    `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPPORT')`,
+    `with active as (update accounts set status = 'ACTIVE' where id = $1 returning id)
+     insert into admin_role_assignments (account_id, role_code) select id, 'SUPPORT' from active`,
     [person.id],
   );
   return person;
 }
 
-async function enroll({ auth }: SupabaseClient) {
-  const { data } = await auth.mfa.enroll({ factorType: 'totp', friendlyName: 'Dedevav admin' });
+async function enroll(client: SupabaseClient) {
+  const { data: friendlyName } = await client.rpc('begin_admin_mfa_enrollment');
+  const { data } = await client.auth.mfa.enroll({ factorType: 'totp', friendlyName });
   expect(data!.totp.qr_code).toMatch(/^data:image\/svg\+xml;utf-8,<svg/);
   return { factorId: data!.id, secret: data!.totp.secret };
 }

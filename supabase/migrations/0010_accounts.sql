@@ -363,6 +363,21 @@ create trigger drop_begun_changes before update of encrypted_password on auth.us
   when (new.encrypted_password is distinct from old.encrypted_password)
   execute function private.drop_begun_changes();
 
+-- Whoever had the password once could have moved the account to their own address and linked their Google account to
+-- it. A new password or address leaves only those with the account's own: its person comes in by a code sent there.
+create function private.drop_other_identities() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from auth.identities
+  where user_id = new.id and provider not in ('email', 'phone')
+    and private.mailbox(email) is distinct from private.mailbox(new.email);
+  return null;
+end $$;
+create trigger drop_other_identities after update on auth.users for each row
+  when ((new.email is distinct from old.email or new.encrypted_password is distinct from old.encrypted_password)
+    and new.email <> '' and new.email_confirmed_at is not null)
+  execute function private.drop_other_identities();
+
 -- Anybody can sign up with another's address, and what they chose would wait there for its owner: the
 -- password, the phone, the accepted terms. It stands only if the first code, sent with the sign-up itself,
 -- is what confirms the address. Otherwise the owner gives all of it anew.
@@ -494,6 +509,7 @@ declare
 begin
   perform private.require_good_standing();
   perform private.limit_rate('email_change', 20, '1 hour');
+  perform private.require_factor_of_staff(auth.uid());
   refusal := private.refusal_of(lower(p_email), auth.uid());
   if refusal is not null then
     raise exception '%', refusal;
@@ -509,6 +525,7 @@ begin
   if refusal is not null then
     raise exception '%', refusal;
   end if;
+  perform private.require_factor_of_staff(new.id);
   return new;
 end $$;
 create trigger check_new_address before update of email_change on auth.users for each row

@@ -65,6 +65,19 @@ create policy "give" on admin_role_assignments for insert to authenticated
 create policy "take" on admin_role_assignments for delete to authenticated
   using ((select private.is_staff('PERM-299')));
 
+-- Could somebody still give and take roles without these? Who is leaving can't for long.
+create function private.has_role_manager(besides uuid[]) returns boolean
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- Whoever asks waits for the others who do: two could otherwise remove the last two.
+  perform pg_advisory_xact_lock(hashtext('admin_role_assignments'));
+  return exists (
+    select from public.admin_role_assignments a join public.role_permissions p using (role_code)
+      join public.accounts c on c.id = a.account_id
+    where p.permission_code = 'PERM-299' and a.id <> all (besides) and (a.expires_at is null or a.expires_at > now())
+      and c.status = 'ACTIVE');
+end $$;
+
 create function private.guard_role_change() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -86,13 +99,7 @@ begin
       jsonb_build_object('role', new.role_code));
     return new;
   end if;
-  -- Whoever takes a role waits for the others who do: two could otherwise remove the last two.
-  perform pg_advisory_xact_lock(hashtext('admin_role_assignments'));
-  if not exists (
-    select from public.admin_role_assignments a join public.role_permissions p using (role_code)
-    where p.permission_code = 'PERM-299' and a.id <> old.id and (a.expires_at is null or a.expires_at > now())
-      and private.in_good_standing(a.account_id))
-  then
+  if not private.has_role_manager(array[old.id]) then
     perform private.refuse('ERR-ADMIN-072', 'il faut que quelqu''un puisse encore gérer les rôles');
   end if;
   perform private.record_action('role.revoke', 'account', old.account_id::text,
@@ -111,18 +118,57 @@ create table private.staff_factors (
   recorded_at timestamptz not null default now()
 );
 
--- From an authenticator on, only who has it changes the password. Whoever stole a member's could so keep the
--- account for good, and only the console has anybody set one up.
-create function private.require_role_for_factor() returns trigger
+-- From an authenticator on, only who has it changes the password: whoever stole one could so keep the account for good.
+-- Only the console has anybody set one up, under a name that it gets here once the address has been proved.
+create table private.factor_names (
+  account_id uuid primary key references accounts on delete cascade,
+  name text not null,
+  given_at timestamptz not null default now()
+);
+
+create function begin_admin_mfa_enrollment() returns text
+language plpgsql security definer set search_path = '' as $$
+declare
+  given text := 'Dedevav admin ' || gen_random_uuid();
+begin
+  if not private.has_role(auth.uid()) or not private.in_good_standing() then
+    perform private.refuse('ERR-ADMIN-070', 'réservé à l''équipe');
+  elsif not private.has_entered_email_code(now() - interval '15 minutes') then
+    perform private.refuse('ERR-ADMIN-073', 'recommence par le code envoyé par e-mail');
+  end if;
+  insert into private.factor_names (account_id, name) values (auth.uid(), given)
+  on conflict (account_id) do update set name = excluded.name, given_at = now();
+  return given;
+end $$;
+
+create function private.check_new_factor() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if not private.has_role(new.user_id) then
     perform private.refuse('ERR-ADMIN-070', 'réservé à l''équipe');
   end if;
+  delete from private.factor_names
+  where account_id = new.user_id and name = new.friendly_name and given_at > now() - interval '15 minutes';
+  if not found then
+    perform private.refuse('ERR-ADMIN-073', 'recommence par le code envoyé par e-mail');
+  end if;
   return new;
 end $$;
-create trigger require_role before insert on auth.mfa_factors
-  for each row execute function private.require_role_for_factor();
+-- The authentication service adds each as unverified.
+create trigger check_new_factor before insert on auth.mfa_factors for each row
+  when (new.status = 'unverified') execute function private.check_new_factor();
+
+-- That proof is worth nothing at an address to which a thief has moved the account: staff first set up their
+-- authenticator, and from then on the authentication service asks for it.
+create function private.require_factor_of_staff(account uuid) returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if private.has_role(account)
+    and not exists (select from auth.mfa_factors where user_id = account and status = 'verified')
+  then
+    perform private.refuse('ERR-ADMIN-074', 'configure d''abord ton application d''authentification dans la console');
+  end if;
+end $$;
 
 -- Accepts the caller's new authenticator, if this session began with a code sent by e-mail just before.
 create function record_admin_mfa_enrollment(p_factor_id uuid) returns void

@@ -11,10 +11,37 @@ begin
   then
     perform private.refuse('ERR-IDENTITY-049', 'confirme de nouveau ton identité');
   end if;
+  if private.has_role(auth.uid(), 'PERM-299') and not private.has_role_manager(array(
+    select id from public.admin_role_assignments where account_id = auth.uid()))
+  then
+    perform private.refuse('ERR-ADMIN-075', 'donne d''abord à quelqu''un d''autre le droit de gérer les rôles');
+  end if;
   -- A second request does not begin the delay anew.
   update public.accounts set status = 'DELETION_REQUESTED', deletion_requested_at = now()
   where id = auth.uid() and status = 'ACTIVE';
+  if found then
+    -- The password was enough for it, and somebody else may have that.
+    perform private.queue_email(auth.uid(),
+      'Ton compte va être supprimé',
+      format(E'Bonjour,\n\nLa suppression de ton compte vient d''être demandée. Il sera effacé pour de bon le %s.\n\nSi tu changes d''avis, ouvre l''application avant ce jour : Paramètres, « Supprimer mon compte », « Annuler la suppression ».\n\nSi ce n''est pas toi, quelqu''un connaît ton mot de passe. Sur l''écran de connexion, choisis « Mot de passe oublié ? » et mets-en un nouveau : la suppression sera annulée.',
+        to_char(day, 'DD/MM/YYYY')),
+      'Your account is going to be deleted',
+      format(E'Hello,\n\nThe deletion of your account has just been requested. It will be erased for good on %s.\n\nIf you change your mind, open the app before that day: Settings, "Delete my account", "Cancel deletion".\n\nIf this wasn''t you, somebody knows your password. On the sign-in screen choose "Forgot your password?" and set a new one: the deletion will be cancelled.',
+        to_char(day, 'FMDD FMMonth YYYY')),
+      urgent => true)
+    from (select (now() + interval '30 days') at time zone 'Africa/Brazzaville' as day) deletion;
+  end if;
 end $$;
+
+create function private.keep_account(account uuid) returns void
+language sql security definer set search_path = '' as $$
+  update public.accounts
+  set status = case status when 'DELETION_REQUESTED' then 'ACTIVE' else status end, deletion_requested_at = null
+  where id = account and deletion_requested_at is not null;
+  update public.sanctions set status_before = 'ACTIVE'
+  where account_id = account and status_before = 'DELETION_REQUESTED';
+$$;
+revoke execute on function private.keep_account from anon, authenticated;
 
 -- Open to suspended people: their suspension may last longer than the delay.
 create function cancel_account_deletion() returns void
@@ -25,12 +52,29 @@ begin
   then
     perform private.require_good_standing();
   end if;
-  update public.accounts
-  set status = case status when 'DELETION_REQUESTED' then 'ACTIVE' else status end, deletion_requested_at = null
-  where id = auth.uid() and deletion_requested_at is not null;
-  update public.sanctions set status_before = 'ACTIVE'
-  where account_id = auth.uid() and status_before = 'DELETION_REQUESTED';
+  perform private.keep_account(auth.uid());
 end $$;
+
+-- Whoever sets a new password after a code sent by e-mail takes the account back from who had the old one.
+create function private.keep_recovered_account() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.accounts where id = new.id and deletion_requested_at is not null and erased_at is null) then
+    perform private.keep_account(new.id);
+    perform private.queue_email(new.id,
+      'Ton compte est gardé',
+      E'Bonjour,\n\nTu as choisi un nouveau mot de passe : la suppression de ton compte est annulée. Si tu veux toujours le supprimer, demande-le de nouveau dans l''application.',
+      'Your account is kept',
+      E'Hello,\n\nYou have chosen a new password: the deletion of your account is cancelled. If you still want it deleted, ask for it again in the app.',
+      urgent => true);
+  end if;
+  return null;
+end $$;
+create trigger keep_recovered_account after update on auth.users for each row
+  when (new.encrypted_password is distinct from old.encrypted_password and new.encrypted_password <> ''
+    -- The latest sign-in was by that code, as far as the service tells.
+    and new.last_sign_in_at between new.recovery_sent_at and new.recovery_sent_at + interval '1 hour')
+  execute function private.keep_recovered_account();
 
 
 -- What others still need stays, without a name: comments, reactions, reviews, messages, orders and payments.

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
 import { clientOf } from '../../tests/backend.ts';
-import { makePerson, publishPost } from '../../tests/person.ts';
+import { makePerson, makeStaff, publishPost } from '../../tests/person.ts';
 import { act } from './act.ts';
 
 const people = await startWithPeople();
@@ -167,6 +167,67 @@ it('a deletion is only asked for by who has just signed in', async () => {
   await expect(ask(amr(60))).rejects.toThrow('ERR-IDENTITY-049');
   await expect(ask(amr(1, 'totp'))).rejects.toThrow('ERR-IDENTITY-049');
   await ask(amr(1));
+});
+
+const emailsTo = (id: string) =>
+  query(
+    'select subject, body, urgent from private.emails where account_id = $1 order by created_at',
+    id,
+  );
+
+it('whose account somebody else has deleted hears of it at once, and keeps it by a new password', async () => {
+  const { id, email, client } = await member();
+  const thief = (await people.signIn(email)).client;
+  await thief.rpc('request_account_deletion');
+  await thief.rpc('request_account_deletion');
+  const { rows } = await people.backend.db.query<{ day: string }>(
+    `select to_char((now() + interval '30 days') at time zone 'Africa/Brazzaville', 'DD/MM/YYYY') as day`,
+  );
+  const told = { urgent: true, body: expect.stringContaining(rows[0]!.day) };
+  expect(await emailsTo(id)).toEqual([expect.objectContaining(told)]);
+  const requested = async () =>
+    (
+      await query(
+        `select status, deletion_requested_at is not null as pending from accounts where id = $1`,
+        id,
+      )
+    )[0];
+
+  // Who knows the password and changes it may still want to leave.
+  expect(
+    (await thief.auth.updateUser({ password: 'autremotdepasse2', current_password: PASSWORD }))
+      .error,
+  ).toBeNull();
+  expect(await requested()).toEqual({ status: 'DELETION_REQUESTED', pending: true });
+
+  people.backend.advance(61_000);
+  await client.auth.resetPasswordForEmail(email);
+  const owner = clientOf(people.backend);
+  await owner.auth.verifyOtp({ email, token: people.codeTo(email), type: 'recovery' });
+  expect(await requested()).toMatchObject({ pending: true });
+  expect((await owner.auth.updateUser({ password: 'encoreunautre3' })).error).toBeNull();
+  expect(await requested()).toEqual({ status: 'ACTIVE', pending: false });
+  expect(await emailsTo(id)).toHaveLength(2);
+});
+
+it('the last who gives roles can’t leave, nor can those who would leave together', async () => {
+  const chiefs = [await makeStaff(people.backend), await makeStaff(people.backend)];
+  const ask = (person: (typeof chiefs)[number]) =>
+    act(people.backend, person, 'select request_account_deletion()', [], {
+      amr: [{ method: 'password', timestamp: Math.floor(Date.now() / 1000) }],
+    });
+  await ask(chiefs[0]!);
+  await expect(ask(chiefs[1]!)).rejects.toThrow('ERR-ADMIN-075');
+  // Nor may the one who stays give up the role while the other is leaving.
+  await expect(
+    act(
+      people.backend,
+      chiefs[1]!,
+      'delete from admin_role_assignments where account_id = $1',
+      [chiefs[1]!.id],
+      { aal: 'aal2' },
+    ),
+  ).rejects.toThrow('ERR-ADMIN-072');
 });
 
 /** What stays of an erased account, under no name. */

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { googleIdToken } from '../../local/auth/google-stand-in.ts';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
 import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../../tests/backend.ts';
@@ -79,6 +80,53 @@ it('the former address hears of a new one', async () => {
     subject: 'Ton adresse e-mail a changé',
     body: expect.stringContaining('/account-recovery'),
   });
+});
+
+/** Who comes in by "Continuer avec Google" with this address. */
+async function enterByGoogle(email: string) {
+  const token = googleIdToken({ email, name: 'Awa' }, 'local-google-client', people.backend.now());
+  const { auth } = clientOf(people.backend);
+  const { data, error } = await auth.signInWithIdToken({ provider: 'google', token });
+  if (error) throw error;
+  return data.user.id;
+}
+
+it('whoever moved the account to their own address does not come back by Google', async () => {
+  const { client, id, email } = await people.signUp();
+  const moveTo = async (next: string) => {
+    await client.auth.updateUser({ email: next });
+    const code = { email: next, token: people.codeTo(next), type: 'email_change' } as const;
+    expect((await client.auth.verifyOtp(code)).error).toBeNull();
+  };
+  const thief = people.newEmail();
+  await moveTo(thief);
+  expect(await enterByGoogle(thief)).toBe(id);
+  people.backend.advance(61_000);
+  await moveTo(email);
+  expect(await enterByGoogle(thief)).not.toBe(id);
+  expect(await enterByGoogle(email)).toBe(id);
+
+  // Google's accounts change their address, too.
+  await people.backend.db.query(
+    `update auth.identities set identity_data = identity_data || '{"email": "voleuse@example.com"}'
+     where user_id = $1 and provider = 'google'`,
+    [id],
+  );
+  expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
+  const { rows } = await people.backend.db.query(
+    'select provider from auth.identities where user_id = $1',
+    [id],
+  );
+  expect(rows).toEqual([{ provider: 'email' }]);
+});
+
+it('a Google account stays a way in when its person sets a password, whatever the spelling of the mailbox', async () => {
+  const id = await enterByGoogle('awa.kone@gmail.com');
+  await people.backend.db.query(
+    `update auth.users set email = 'awakone@gmail.com', encrypted_password = 'x' where id = $1`,
+    [id],
+  );
+  expect(await enterByGoogle('awa.kone@gmail.com')).toBe(id);
 });
 
 describe('what a stranger left at somebody’s address', () => {
@@ -267,6 +315,38 @@ it('a thief’s authenticator keeps no member from changing the stolen password'
     await thief.auth.mfa.challengeAndVerify({ factorId: data.id, code });
   }
   expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
+});
+
+it('a stolen password gives nobody new staff’s authenticator, nor the code that it takes', async () => {
+  const { id, email } = await people.signUp();
+  await people.backend.db.query(
+    `with active as (update accounts set status = 'ACTIVE' where id = $1 returning id)
+     insert into admin_role_assignments (account_id, role_code) select id, 'SUPPORT' from active`,
+    [id],
+  );
+  const thief = (await people.signIn(email)).client;
+  // The service prints what the database refuses.
+  vi.spyOn(console, 'error').mockReturnValue();
+  const enroll = async (as: typeof thief, friendlyName: string) =>
+    (await as.auth.mfa.enroll({ factorType: 'totp', friendlyName })).error;
+  expect((await thief.rpc('begin_admin_mfa_enrollment')).error?.message).toContain('ERR-ADMIN-073');
+  expect(await enroll(thief, 'Dedevav admin')).toBeTruthy();
+  // A code would come to an address of the thief's own.
+  const own = people.newEmail();
+  const check = await thief.rpc('check_email_change', { p_email: own });
+  expect(check.error?.message).toContain('ERR-ADMIN-074');
+  expect((await thief.auth.updateUser({ email: own })).error).toBeTruthy();
+
+  people.backend.advance(61_000);
+  const owner = clientOf(people.backend);
+  await owner.auth.signInWithOtp({ email });
+  await owner.auth.verifyOtp({ email, token: people.codeTo(email), type: 'email' });
+  const { data: name } = await owner.rpc('begin_admin_mfa_enrollment');
+  // Meanwhile the thief tries again and again.
+  expect(await enroll(thief, 'Dedevav admin')).toBeTruthy();
+  expect(await enroll(owner, name)).toBeNull();
+  expect(await enroll(owner, `${name} 2`)).toBeTruthy();
+  vi.restoreAllMocks();
 });
 
 it('wrong passwords keep nobody out who comes in by a code', async () => {

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { totpCode } from '../../local/auth/totp.ts';
 import type { RunningBackend } from '../../local/server.ts';
 import { clientOf } from '../backend.ts';
 import { press } from './browser.ts';
@@ -35,4 +36,18 @@ export async function signIn(page: Page, email: string, password = PASSWORD, add
   await fill(page, 'Adresse e-mail', email);
   await fill(page, 'Mot de passe', password);
   await press(page, 'Continuer');
+}
+
+/** Sets up an authenticator for somebody with a role, and answers its present code. */
+export async function addAuthenticator(backend: RunningBackend, email: string) {
+  const own = clientOf(backend);
+  await own.auth.signInWithOtp({ email });
+  const token = backend.outbox.last(email)!.code!;
+  await own.auth.verifyOtp({ email, token, type: 'email' });
+  const { data: friendlyName } = await own.rpc('begin_admin_mfa_enrollment');
+  const { data } = await own.auth.mfa.enroll({ factorType: 'totp', friendlyName });
+  const codeNow = () => totpCode(data!.totp.secret, backend.now());
+  await own.auth.mfa.challengeAndVerify({ factorId: data!.id, code: codeNow() });
+  backend.advance(61_000);
+  return codeNow;
 }

@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { totpCode } from '../../local/auth/totp.ts';
-import { clientOf } from '../backend.ts';
 import { makePerson, makeStaff } from '../person.ts';
-import { fill, makeAccount, PASSWORD, signIn } from './accounts.ts';
+import { addAuthenticator, fill, makeAccount, PASSWORD, signIn } from './accounts.ts';
 import { button, openPlace, press } from './browser.ts';
 
 const place = openPlace();
@@ -72,23 +71,19 @@ test('an admin sets up an authenticator at the first entry, and needs only its c
   await greeted(later);
 });
 
-test('an authenticator that an open session set up by itself does not open the console', async () => {
-  const email = 'vol@example.com';
+test('an authenticator whose set-up was left half done opens the console after another code by e-mail', async () => {
+  const email = 'presse@example.com';
   await makeAdmin(email);
-  const thief = clientOf(place.backend);
-  await thief.auth.signInWithPassword({ email, password: PASSWORD });
-  const { data } = await thief.auth.mfa.enroll({ factorType: 'totp' });
-  const { id: factorId, totp } = data!;
-  await thief.auth.mfa.challengeAndVerify({ factorId, code: codeOf(totp.secret) });
+  const codeNow = await addAuthenticator(place.backend, email);
 
   const page = await place.device();
   await signIn(page, email, PASSWORD, '/signin?returnTo=/dashboard');
   await title(page, 'Code de vérification');
-  await fill(page, 'Code à 6 chiffres', codeOf(totp.secret));
+  await fill(page, 'Code à 6 chiffres', codeNow());
   await press(page, 'Code de vérification');
   await confirmAddress(page, email);
   await title(page, 'Code de vérification');
-  await fill(page, 'Code à 6 chiffres', codeOf(totp.secret));
+  await fill(page, 'Code à 6 chiffres', codeNow());
   await press(page, 'Code de vérification');
   await greeted(page);
 });

@@ -1,8 +1,13 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import { totpCode } from '../../local/auth/totp.ts';
 import { clientOf } from '../backend.ts';
-import { fill, makeAccount as makeNewAccount, PASSWORD, signIn } from './accounts.ts';
+import {
+  addAuthenticator,
+  fill,
+  makeAccount as makeNewAccount,
+  PASSWORD,
+  signIn,
+} from './accounts.ts';
 import { openPlace, press } from './browser.ts';
 import { settled } from './settled.ts';
 
@@ -223,11 +228,7 @@ describe('a forgotten password', () => {
        select id, 'SUPPORT' from accounts where email = $1`,
       [email],
     );
-    const own = clientOf(place.backend);
-    await own.auth.signInWithPassword({ email, password: PASSWORD });
-    const { data } = await own.auth.mfa.enroll({ factorType: 'totp' });
-    const codeNow = () => totpCode(data!.totp.secret, place.backend.now());
-    await own.auth.mfa.challengeAndVerify({ factorId: data!.id, code: codeNow() });
+    const codeNow = await addAuthenticator(place.backend, email);
     await place.backend.db.query(
       `delete from admin_role_assignments a using accounts p where p.id = a.account_id and p.email = $1`,
       [email],

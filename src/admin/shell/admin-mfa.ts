@@ -2,8 +2,6 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { decodeSvgDataUri } from './svg-data-uri';
 
-const FACTOR_NAME = 'Dedevav admin';
-
 /** The person's authenticator apps. */
 export async function loadMfaFactors() {
   const { all } = unwrap(await supabase.auth.mfa.listFactors());
@@ -28,10 +26,10 @@ export interface Enrolment {
   secret: string;
 }
 
+/** The backend takes an authenticator only under the name that it gives to who has just entered the e-mailed code. */
 export async function enrollTotp(): Promise<Enrolment> {
-  const { id, totp } = unwrap(
-    await supabase.auth.mfa.enroll({ factorType: 'totp', friendlyName: FACTOR_NAME }),
-  );
+  const friendlyName = unwrap(await supabase.rpc('begin_admin_mfa_enrollment'));
+  const { id, totp } = unwrap(await supabase.auth.mfa.enroll({ factorType: 'totp', friendlyName }));
   return { factorId: id, qrSvg: decodeSvgDataUri(totp.qr_code), secret: totp.secret };
 }
 

@@ -51,6 +51,10 @@ export default {
     invalidMessageSource: "This message can't refer to this item.",
     lastRoleManager: "The last role able to manage admin roles can't be revoked.",
     staffFactorNeedsCode: 'Start the set-up again with the code sent by e-mail.',
+    staffAddressNeedsFactor:
+      'Your role in the team protects this address: first set up your authenticator app in the console.',
+    lastRoleManagerStays:
+      'You are the only person who can manage roles: first give somebody else that right.',
     cannotSanctionSelf: "You can't suspend or delete yourself — another admin needs to do it.",
     alreadySanctioned:
       'This target already has an active sanction — lift it before applying a new one.',

@@ -51,6 +51,10 @@ export default {
     invalidMessageSource: 'Ce message ne peut pas référencer cet élément.',
     lastRoleManager: 'Impossible de révoquer le dernier rôle habilité à gérer les rôles admin.',
     staffFactorNeedsCode: 'Recommence la configuration par le code envoyé par e-mail.',
+    staffAddressNeedsFactor:
+      'Ton rôle dans l’équipe protège cette adresse : configure d’abord ton application d’authentification dans la console.',
+    lastRoleManagerStays:
+      'Tu es la seule personne à pouvoir gérer les rôles : donne d’abord ce droit à quelqu’un d’autre.',
     cannotSanctionSelf:
       "Tu ne peux pas te suspendre ou te supprimer toi-même — un·e autre admin doit s'en charger.",
     alreadySanctioned:

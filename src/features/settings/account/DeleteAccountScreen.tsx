@@ -81,8 +81,10 @@ function Confirmation({ handle, onCancel }: { handle: string; onCancel: () => vo
   const { t } = useTranslation('pages');
   const [typed, setTyped] = useState('');
   const request = useAction(requestDeletion, {
-    describe: (error) =>
-      wantsNewProof(error) ? errorText(error) : t('deleteAccount.requestError'),
+    describe: (error) => {
+      const isKnown = wantsNewProof(error) || String(error).includes('ERR-ADMIN-075');
+      return isKnown ? errorText(error) : t('deleteAccount.requestError');
+    },
   });
   return (
     <>
