@@ -33,6 +33,10 @@ const unsafe = ADDRESSES.filter((name) => {
 });
 
 const missing = REQUIRED.filter((name) => !settings[name]?.trim());
+// Whoever lost their account, or hears by e-mail that somebody took it, is sent to the support.
+const SUPPORT = ['EXPO_PUBLIC_SUPPORT_EMAIL', 'EXPO_PUBLIC_SUPPORT_WHATSAPP_URL'];
+const [email, chat] = SUPPORT.map((name) => settings[name]?.trim());
+if (!email && !/^https:\/\//i.test(chat ?? '')) missing.push(SUPPORT.join(' or '));
 const secret = Object.keys(settings).filter(
   (name) => name.startsWith('EXPO_PUBLIC_') && isSecretKey(settings[name].trim()),
 );

@@ -115,11 +115,13 @@ it.each([
   ['a secret token', token('service_role'), [], 1, 'EXPO_PUBLIC_ANON_KEY. The public'],
   ['no key', ' ', [], 1, 'needs these settings'],
   ['half an address', 'sb_publishable_a', [], 1, 'https://: EXPO_PUBLIC_RELAY_URL', 'b.test/sb'],
+  ['no support', 'sb_publishable_a', [], 1, 'SUPPORT_EMAIL or EXPO_PUBLIC_SUPPORT', '', ''],
   ['no pushes on phones', 'sb_publishable_a', ['--android'], 1, 'EXPO_PROJECT_ID'],
-])('a release with %s', (_, key, options, code, reason, relay = '') => {
+])('a release with %s', (_, key, options, code, reason, relay = '', email = 'aide@a.test') => {
   const env = {
     ...{ ...process.env, EXPO_PUBLIC_ANON_KEY: key, EXPO_PROJECT_ID: '' },
     EXPO_PUBLIC_RELAY_URL: relay,
+    ...{ EXPO_PUBLIC_SUPPORT_EMAIL: email, EXPO_PUBLIC_SUPPORT_WHATSAPP_URL: 'http://a.test' },
     ...{ EXPO_PUBLIC_BACKEND_URL: 'https://a.test', EXPO_PUBLIC_WEB_ORIGIN: 'https://b.test' },
   };
   const script = join(import.meta.dirname, '../../scripts/required-settings.mjs');

@@ -1,13 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { clientOf } from '../backend.ts';
-import { button, faultyControls, holdBack, openPlace, press } from './browser.ts';
+import { fill, signIn } from './accounts.ts';
+import { button, faultyControls, holdBack, loseAnswer, openPlace, press } from './browser.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
-
-const fill = (page: Page, name: string, text: string) =>
-  page.getByLabel(name, { exact: true }).fill(text);
 
 /** Somebody who signed in with this password, or with none as through a provider. */
 async function signedIn(password: string | null, address: string) {
@@ -90,6 +88,55 @@ test('another password ends the sessions on other devices', async () => {
   expect((await other.auth.getUser()).error).toBeTruthy();
   const { error } = await other.auth.signInWithPassword({ email, password: 'nouveaumot2' });
   expect(error).toBeNull();
+});
+
+test('a new address counts though the answer to its code got lost, and on the other devices, too', async () => {
+  const { page, email, id } = await signedIn(PASSWORD, '/settings/account/change-email');
+  const other = await place.device();
+  await signIn(other, email, PASSWORD, '/settings/account/password');
+  await other.getByLabel('Mot de passe actuel', { exact: true }).waitFor();
+
+  await provePassword(page);
+  const next = `nouvelle.${id.slice(0, 8)}@example.com`;
+  await fill(page, 'Adresse e-mail', next);
+  await press(page, 'Envoyer le code');
+  await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor();
+  await fill(page, 'Code de vérification', '000000');
+  await press(page, 'Vérifier');
+  await page.getByText('Code incorrect').waitFor();
+  await fill(page, 'Code de vérification', place.backend.outbox.last(next)!.code!);
+  await loseAnswer(page, '**/auth/v1/verify*');
+  await press(page, 'Vérifier');
+  await page.getByText('Code incorrect').waitFor({ state: 'detached' });
+  await page.getByRole('alert').waitFor();
+  await press(page, 'Vérifier');
+  await page.getByRole('heading', { name: 'Compte et sécurité' }).waitFor();
+
+  await other.reload();
+  await provePassword(other);
+  // A new password counts, too, when only the answer got lost.
+  await fill(other, 'Nouveau mot de passe', 'nouveaumot2');
+  await fill(other, 'Confirme le mot de passe', 'nouveaumot2');
+  await loseAnswer(other, '**/auth/v1/user*');
+  await press(other, 'Enregistrer le mot de passe');
+  await other.getByRole('alert').waitFor();
+  await press(other, 'Enregistrer le mot de passe');
+  await other.getByRole('heading', { name: 'Compte et sécurité' }).waitFor();
+  const { auth } = clientOf(place.backend);
+  const { error } = await auth.signInWithPassword({ email: next, password: 'nouveaumot2' });
+  expect(error).toBeNull();
+});
+
+test('who has forgotten the password gets the code at the address that another device has set', async () => {
+  const { page, id } = await signedIn(PASSWORD, '/settings/account');
+  const next = `${id.slice(0, 8)}.neuf@example.com`;
+  const operator = clientOf(place.backend, place.backend.serviceKey);
+  await operator.auth.admin.updateUserById(id, { email: next });
+  await page.goto('/forgot-password');
+  await page.getByText('neuf@example.com').waitFor();
+  await press(page, 'Envoyer le code');
+  await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor();
+  expect(place.backend.outbox.last(next)?.code).toBeTruthy();
 });
 
 test('an account without a password sets one by a code, before anything else changes', async () => {

@@ -8,6 +8,7 @@ import { CaptchaWidget } from '#/features/auth/captcha/CaptchaWidget';
 import { useCaptcha } from '#/features/auth/captcha/use-captcha';
 import { CodeInput } from '#/features/auth/components/CodeInput';
 import { PasswordInput } from '#/features/auth/components/PasswordInput';
+import { useOwnUser } from '#/features/auth/own-user';
 import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
@@ -43,8 +44,8 @@ type Stage =
  */
 export function AdminMfaGate({ onVerified }: { onVerified: () => Promise<unknown> }) {
   const { t } = useTranslation('admin');
-  const { session, signOut } = useSessionStore();
-  const email = session?.user.email ?? '';
+  const signOut = useSessionStore((state) => state.signOut);
+  const email = useOwnUser()?.email ?? '';
   const factors = useQuery({
     queryKey: ['admin', 'mfa-factors'],
     queryFn: loadMfaFactors,

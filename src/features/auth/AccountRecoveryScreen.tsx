@@ -2,7 +2,7 @@ import { useRouter } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { mayEnterApp, useSessionStore } from '#/core/session';
 import { goBackOr } from '#/ui/navigation';
-import { SupportContactButton } from '#/ui/SupportContactButton';
+import { SupportContacts } from '#/ui/SupportContactButton';
 import { Txt } from '#/ui/Txt';
 import { AuthScreen } from './components/AuthScreen';
 import { QuietButton } from './components/QuietButton';
@@ -21,7 +21,7 @@ export function AccountRecoveryScreen() {
       onBack={() => goBackOr(isSignedIn ? '/(app)/(feed)' : '/(auth)/signin')}
     >
       <Txt>{t('accountRecovery.body')}</Txt>
-      <SupportContactButton />
+      <SupportContacts />
       {!isSignedIn && (
         <QuietButton
           title={t('accountRecovery.backToSignIn')}

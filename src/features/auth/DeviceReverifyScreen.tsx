@@ -1,13 +1,13 @@
 import { Redirect } from 'expo-router';
 import { useTranslation } from 'react-i18next';
-import { useSessionStore } from '#/core/session';
 import { AuthScreen } from './components/AuthScreen';
 import { ProveAddress } from './components/ProveAddress';
+import { useOwnUser } from './own-user';
 
 /** Asks for a new proof of the address after a device was forgotten. */
 export function DeviceReverifyScreen() {
   const { t } = useTranslation('auth');
-  const user = useSessionStore((state) => state.session?.user);
+  const user = useOwnUser();
   if (!user) return <Redirect href="/(auth)/signin" />;
   return (
     <AuthScreen

@@ -10,10 +10,11 @@ import { AuthScreen } from './components/AuthScreen';
 import { ProveAddress } from './components/ProveAddress';
 import { emailCheckQuery } from './email-check';
 import { maskEmailLocalPart } from './identifier-mask';
+import { useOwnUser } from './own-user';
 
 /** The regular check that an account's address is still read; a missed one locks the account. */
 export function EmailReverifyScreen() {
-  const user = useSessionStore((state) => state.session?.user);
+  const user = useOwnUser();
   const locked = useSessionStore((state) => state.knownStatus === 'email_locked');
   const check = useQuery({ ...emailCheckQuery(user?.id ?? ''), enabled: !!user && !locked });
   if (!user) return <Redirect href="/(auth)/signin" />;

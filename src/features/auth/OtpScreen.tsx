@@ -10,6 +10,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { goBackOr } from '#/ui/navigation';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
+import { useCaptcha } from './captcha/use-captcha';
 import { finishFlow, otpFlowOf, verifyCode } from './code-flows';
 import { AuthScreen } from './components/AuthScreen';
 import { CodeInput } from './components/CodeInput';
@@ -26,13 +27,14 @@ export function OtpScreen() {
   const byText = flow === 'phone_change';
   const sentTo = (byText ? params.phone : params.email) ?? '';
   const returnTo = isSafeReturnPath(params.returnTo) ? params.returnTo : undefined;
+  const captcha = useCaptcha();
   const [code, setCode] = useState('');
   // An accepted code is spent: what failed after it is tried again without it.
   const [accepted, setAccepted] = useState<Session | null>(null);
 
   const verify = useAction(async () => {
     if (!accepted && code.length < 4) throw new FormError(t('otp.invalidCode'));
-    const session = accepted ?? (await verifyCode(flow, sentTo, code));
+    const session = accepted ?? (await verifyCode(flow, sentTo, code, captcha));
     if (typeof session === 'string') throw new FormError(t(`otp.${session}`));
     setAccepted(session);
     await goOn(session, await finishFlow(flow, sentTo, session));
@@ -73,7 +75,7 @@ export function OtpScreen() {
         disabled={verify.busy}
         onPress={verify.run}
       />
-      {flow === 'email_signup' && sentTo !== '' && <ResendCode email={sentTo} />}
+      {flow === 'email_signup' && sentTo !== '' && <ResendCode email={sentTo} captcha={captcha} />}
       {!byText && (
         <Txt size="sm" color="textSecondary" center>
           {t(flow === 'email_signup' ? 'otp.nothingArrivedSignup' : 'otp.nothingArrived')}

@@ -2,13 +2,16 @@ import type { Session } from '@supabase/supabase-js';
 import { supabase } from '#/core/client';
 import { classifySupabaseError, unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
+import type { CaptchaHandle } from './captcha/use-captcha';
+import { signInWithPassword } from './entry';
 import { markPasswordRecoveryVerified } from './recovery-proof';
 import { reloadSignInDetails } from './sign-in-details';
-import { emailKey, takeSignup } from './signup-code';
+import { emailKey, signupOf, takeSignup } from './signup-code';
 
 /** What each code is for, and what the authentication service calls it. */
 const FLOWS = {
-  email_signup: { type: 'signup' },
+  // A later code may be one to sign in by: the first was taken, and only its answer lost.
+  email_signup: { type: 'email' },
   email_recheck: { type: 'email', ownAccount: true },
   device_reverify: { type: 'email', ownAccount: true },
   password_recovery: { type: 'recovery', ownAccount: true },
@@ -31,6 +34,7 @@ export async function verifyCode(
   flow: OtpFlowType,
   sentTo: string,
   token: string,
+  captcha: Pick<CaptchaHandle, 'ready' | 'consume'>,
 ): Promise<Session | 'incorrectCode' | 'otherAccountCode'> {
   const rule = FLOWS[flow];
   const { data } = await supabase.auth.getSession();
@@ -46,8 +50,8 @@ export async function verifyCode(
   );
   // A lost connection says nothing about the code.
   if (classifySupabaseError(String(reply.error)) === 'network') throw reply.error;
-  const session = reply.data.session;
-  if (reply.error || !session) return 'incorrectCode';
+  const session = reply.data.session ?? (await sessionIfDone(flow, sentTo, captcha));
+  if (!session) return 'incorrectCode';
   if (user && user.id !== session.user.id) {
     await useSessionStore.getState().signOut();
     return 'otherAccountCode';
@@ -55,8 +59,39 @@ export async function verifyCode(
   return session;
 }
 
+/**
+ * A code is refused, too, once it has done its work: when its answer got lost on the way, or it was sent twice. What
+ * it was for then tells.
+ */
+async function sessionIfDone(
+  flow: OtpFlowType,
+  sentTo: string,
+  captcha: Pick<CaptchaHandle, 'ready' | 'consume'>,
+): Promise<Session | null> {
+  try {
+    if (flow === 'email_signup') {
+      const typed = signupOf(sentTo);
+      if (!typed || !captcha.ready) return null;
+      const reply = await signInWithPassword(sentTo, typed.password, captcha.consume());
+      return typeof reply === 'string' ? null : reply;
+    }
+    if (flow !== 'email_change' && flow !== 'phone_change') return null;
+    const { user } = unwrap(await supabase.auth.getUser());
+    const isDone =
+      flow === 'email_change'
+        ? emailKey(user.email ?? '') === emailKey(sentTo)
+        : user.phone === sentTo.replace('+', '');
+    // This device's session still has the former address.
+    return isDone ? unwrap(await supabase.auth.refreshSession()).session : null;
+  } catch (error) {
+    if (classifySupabaseError(String(error)) === 'network') throw error;
+    return null;
+  }
+}
+
 const AFTER = {
-  email_signup: 'confirm_email_liveness',
+  // The code itself has confirmed the address.
+  email_signup: null,
   email_recheck: 'confirm_email_liveness',
   device_reverify: 'confirm_device_reverification',
   password_recovery: null,
@@ -99,13 +134,4 @@ async function applySignup(email: string) {
   }
   const { error } = await supabase.auth.updateUser({ password: typed.password });
   if (!error) await supabase.rpc('mark_password_set');
-}
-
-/** Sends a code to the account's own address, to prove that it is still read. */
-export async function requestOwnCode(email: string, captchaToken: string | undefined) {
-  const { error } = await supabase.auth.signInWithOtp({
-    email,
-    options: { shouldCreateUser: false, captchaToken },
-  });
-  if (error) throw error;
 }

@@ -36,16 +36,24 @@ export async function createAccount(
   markSignupCodeSent(email);
 }
 
+/** Sends a code to an account's own address: it proves that this is still read, and confirms a new account. */
+export async function requestOwnCode(email: string, captchaToken: string | undefined) {
+  const { error } = await supabase.auth.signInWithOtp({
+    email,
+    options: { shouldCreateUser: false, captchaToken },
+  });
+  if (error) throw error;
+}
+
+/**
+ * Sends the code of a new account again. The service's own resending sends nothing to whose first code was taken,
+ * though its answer got lost.
+ */
 export async function resendSignupCode(
   email: string,
   captchaToken: string | undefined,
 ): Promise<void> {
-  const { error } = await supabase.auth.resend({
-    type: 'signup',
-    email,
-    options: { captchaToken },
-  });
-  if (error) throw error;
+  await requestOwnCode(email, captchaToken);
   markSignupCodeSent(email);
 }
 

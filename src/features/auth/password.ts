@@ -1,4 +1,6 @@
 import { supabase } from '#/core/client';
+import { classifySupabaseError } from '#/core/errors';
+import { onPersonLeaves } from '#/core/sign-out';
 import { clearPasswordRecovery } from './recovery-proof';
 import { reloadSignInDetails } from './sign-in-details';
 
@@ -7,16 +9,34 @@ export async function requestRecoveryCode(email: string, captchaToken: string | 
   if (error) throw error;
 }
 
+/** The last one whose setting got no answer. */
+let unanswered: string | null = null;
+onPersonLeaves(() => {
+  unanswered = null;
+});
+
 /**
  * Sets the new password and ends the account's sessions on other devices. The current one is needed
  * where no code has just proved who asks.
  */
 export async function replacePassword(password: string, currentPassword?: string) {
-  const { error } = await supabase.auth.updateUser({
-    password,
-    ...(currentPassword ? { current_password: currentPassword } : {}),
-  });
-  if (error) throw error;
+  const change = (current: string | undefined) =>
+    supabase.auth.updateUser({
+      password,
+      ...(current ? { current_password: current } : {}),
+    });
+  const { error } = await change(currentPassword);
+  const isLost = classifySupabaseError(String(error)) === 'network';
+  // It may have been set, and only the answer lost: another try is refused then.
+  const mayBeSet = unanswered === password || (currentPassword && currentPassword !== password);
+  unanswered = isLost ? password : null;
+  if (error) {
+    const isSet =
+      !isLost &&
+      mayBeSet &&
+      classifySupabaseError(String((await change(password)).error)) === 'samePassword';
+    if (!isSet) throw error;
+  }
   clearPasswordRecovery();
   reloadSignInDetails();
   await supabase.auth.signOut({ scope: 'others' });

@@ -19,11 +19,13 @@ export function rememberSignup(email: string, typed: SignupEntries): void {
   entries.set(emailKey(email), typed);
 }
 
+export const signupOf = (email: string): SignupEntries | null =>
+  entries.get(emailKey(email)) ?? null;
+
 /** What was remembered, once. */
 export function takeSignup(email: string): SignupEntries | null {
-  const key = emailKey(email);
-  const typed = entries.get(key) ?? null;
-  entries.delete(key);
+  const typed = signupOf(email);
+  entries.delete(emailKey(email));
   return typed;
 }
 

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { BulletItem } from '#/ui/list-items';
-import { SupportContactButton } from '#/ui/SupportContactButton';
+import { SupportContacts } from '#/ui/SupportContactButton';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 
@@ -38,7 +38,7 @@ export function PrivacyPolicyContent({ heading = 1 }: { heading?: 1 | 2 }) {
       ))}
       <View style={styles.contact}>
         <Txt weight="semibold">{t('privacyPolicy.contactTitle')}</Txt>
-        <SupportContactButton variant="link" />
+        <SupportContacts variant="link" />
       </View>
     </View>
   );

@@ -251,6 +251,7 @@ export default {
       'If you no longer have access to your inbox and forgot your password, Support can help you recover your account.',
     body: 'Write to them with your name, your @handle and anything that proves this account is yours. The team may ask for an identity verification before giving you access back.',
     contactSupport: 'Contact Support on WhatsApp',
+    writeToSupport: 'Write to {{supportEmail}}',
     backToSignIn: 'Back to sign in',
   },
   consentPolicyLink: 'privacy policy',

@@ -59,6 +59,8 @@ export default {
     addEmailTitle: 'Add an email',
     newEmailExplanation:
       'Identity confirmed. Enter the email address to add — a verification code will be sent to it.',
+    newEmailEndsGoogle:
+      '“Continue with Google” will then open this account only with the Google account of your new address. Your password stays the same.',
     newEmailLabel: 'Email address',
     newEmailPlaceholder: 'first.last@example.com',
     invalidEmail: 'Invalid email address',

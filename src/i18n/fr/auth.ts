@@ -256,6 +256,7 @@ export default {
       "Si tu n'as plus accès à ta boîte mail et que tu as oublié ton mot de passe, le Support peut t'aider à récupérer ton compte.",
     body: "Écris-lui en indiquant ton nom, ton identifiant (@) et tout ce qui peut prouver que ce compte est le tien. L'équipe peut te demander une vérification d'identité avant de te rendre l'accès.",
     contactSupport: 'Contacter le Support sur WhatsApp',
+    writeToSupport: 'Écrire à {{supportEmail}}',
     backToSignIn: 'Retour à la connexion',
   },
   consentPolicyLink: 'politique de confidentialité',

@@ -58,6 +58,8 @@ export default {
     addEmailTitle: 'Ajouter un e-mail',
     newEmailExplanation:
       "Identité confirmée. Saisis l'adresse e-mail à ajouter — un code de vérification lui sera envoyé.",
+    newEmailEndsGoogle:
+      '« Continuer avec Google » n’ouvrira ensuite ce compte qu’avec le compte Google de ta nouvelle adresse. Ton mot de passe reste le même.',
     newEmailLabel: 'Adresse e-mail',
     newEmailPlaceholder: 'prenom.nom@exemple.com',
     invalidEmail: 'Adresse e-mail invalide',

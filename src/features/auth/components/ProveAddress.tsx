@@ -6,7 +6,8 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { useAction } from '#/ui/use-action';
 import { CaptchaWidget } from '../captcha/CaptchaWidget';
 import { useCaptcha } from '../captcha/use-captcha';
-import { type OtpFlowType, requestOwnCode } from '../code-flows';
+import type { OtpFlowType } from '../code-flows';
+import { requestOwnCode } from '../entry';
 import { useRouterInPlace } from '../use-router-in-place';
 import { QuietButton } from './QuietButton';
 

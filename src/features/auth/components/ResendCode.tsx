@@ -6,15 +6,14 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { useAction } from '#/ui/use-action';
 import { CaptchaWidget } from '../captcha/CaptchaWidget';
-import { useCaptcha } from '../captcha/use-captcha';
+import type { CaptchaHandle } from '../captcha/use-captcha';
 import { resendSignupCode } from '../entry';
 import { markOtpJustSent, OTP_COOLDOWN_SECONDS } from '../otp-cooldown';
 import { useResendCooldown } from '../use-resend-cooldown';
 
 /** Sends the code of a new account again, not more often than the service allows. */
-export function ResendCode({ email }: { email: string }) {
+export function ResendCode({ email, captcha }: { email: string; captcha: CaptchaHandle }) {
   const { t } = useTranslation('auth');
-  const captcha = useCaptcha();
   const { seconds, start } = useResendCooldown(email);
   const [sent, setSent] = useState(false);
 

@@ -5,6 +5,7 @@ import { useSessionStore } from '#/core/session';
 import { emailSchema, newAccountEmailSchema } from '#/features/auth/account-rules';
 import { EmailField } from '#/features/auth/components/EmailField';
 import { emailKey } from '#/features/auth/signup-code';
+import { Notice } from '#/ui/Notice';
 import { SettingsScreen } from '../SettingsScreen';
 import { AfterStepUp, type WhileProved } from './AfterStepUp';
 import { NewAddressForm } from './NewAddressForm';
@@ -37,6 +38,9 @@ function NewEmailForm({
 }) {
   const { t } = useTranslation('pages');
   const [typed, setTyped] = useState('');
+  const hasGoogle = useSessionStore(({ session }) =>
+    session?.user.identities?.some(({ provider }) => provider === 'google'),
+  );
 
   const readAddress = () => {
     const email = emailKey(typed);
@@ -57,14 +61,17 @@ function NewEmailForm({
       whileProved={whileProved}
     >
       {(submit) => (
-        <EmailField
-          autoFocus
-          label={t('accountSecurity.newEmailLabel')}
-          placeholder={t('accountSecurity.newEmailPlaceholder')}
-          value={typed}
-          onChangeText={setTyped}
-          onSubmitEditing={submit}
-        />
+        <>
+          <EmailField
+            autoFocus
+            label={t('accountSecurity.newEmailLabel')}
+            placeholder={t('accountSecurity.newEmailPlaceholder')}
+            value={typed}
+            onChangeText={setTyped}
+            onSubmitEditing={submit}
+          />
+          {hasGoogle && <Notice text={t('accountSecurity.newEmailEndsGoogle')} />}
+        </>
       )}
     </NewAddressForm>
   );

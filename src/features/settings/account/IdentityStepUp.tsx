@@ -14,7 +14,7 @@ import { Loaded } from '#/ui/Loaded';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
 import { useMounted } from '#/ui/use-mounted';
-import { provePassword } from './account-changes';
+import { type AccountAddress, provePassword } from './account-changes';
 import { EmailCodeStepUp } from './EmailCodeStepUp';
 
 /** The sensitive change that a proof is asked for. */
@@ -52,12 +52,11 @@ function StepUpOf({ user, kind, ...props }: Props & { user: User }) {
   const query = useQuery(signInDetailsQuery(user.id));
   return (
     <Loaded query={query}>
-      {({ has_password }) => {
-        if (has_password) return <PasswordStepUp user={user} onProved={onProved} />;
-        if (kind === 'password' && user.email) {
-          return (
-            <EmailCodeStepUp email={user.email} onProved={() => onProved({ at: Date.now() })} />
-          );
+      {({ email, phone, has_password }) => {
+        // Not those of the session, which another device may have changed since.
+        if (has_password) return <PasswordStepUp address={{ email, phone }} onProved={onProved} />;
+        if (kind === 'password' && email) {
+          return <EmailCodeStepUp email={email} onProved={() => onProved({ at: Date.now() })} />;
         }
         return <PasswordMissing />;
       }}
@@ -78,13 +77,16 @@ function PasswordMissing() {
   );
 }
 
-function PasswordStepUp({ user, onProved }: Pick<Props, 'onProved'> & { user: User }) {
+function PasswordStepUp({
+  address,
+  onProved,
+}: Pick<Props, 'onProved'> & { address: AccountAddress }) {
   const { t } = useTranslation(['pages', 'auth']);
   const returnTo = usePathname();
   const captcha = useCaptcha();
   const [password, setPassword] = useState('');
   const confirm = useAction(async () => {
-    await provePassword(user, password, captcha.consume());
+    await provePassword(address, password, captcha.consume());
     onProved({ at: Date.now(), password });
   });
   const mayConfirm = password !== '' && captcha.ready && !confirm.busy;

@@ -1,10 +1,15 @@
-import type { User } from '@supabase/supabase-js';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 
+/** How somebody signs in. */
+export interface AccountAddress {
+  email: string | null;
+  phone: string | null;
+}
+
 /** Signs the same person in once more, which is what proves that it is them. */
 export async function provePassword(
-  { email, phone }: User,
+  { email, phone }: AccountAddress,
   password: string,
   captchaToken: string | undefined,
 ) {
