@@ -40,6 +40,7 @@ export function SupportContacts({ variant = 'button' }: Pick<Props, 'variant'>) 
           variant={supportLink ? 'link' : variant}
           label={t('accountRecovery.writeToSupport')}
           address={`mailto:${SUPPORT_EMAIL}`}
+          isBelowButton={variant === 'button' && supportLink !== null}
         />
       )}
     </>
@@ -50,10 +51,12 @@ function ContactLink({
   variant,
   label,
   address,
+  isBelowButton,
 }: {
   variant: Props['variant'];
   label: string;
   address: string;
+  isBelowButton?: boolean;
 }) {
   const colors = useColors();
   const filled = variant === 'button';
@@ -62,7 +65,11 @@ function ContactLink({
       role="link"
       aria-label={label}
       onPress={() => Linking.openURL(address).catch(() => {})}
-      style={[centeredTouchTarget, filled && [styles.button, { backgroundColor: colors.primary }]]}
+      style={[
+        centeredTouchTarget,
+        filled && [styles.button, { backgroundColor: colors.primary }],
+        isBelowButton && styles.belowButton,
+      ]}
     >
       <Txt
         size={filled ? 'md' : 'sm'}
@@ -77,4 +84,5 @@ function ContactLink({
 
 const styles = StyleSheet.create({
   button: { alignItems: 'center', padding: spacing.md, borderRadius: radius.md },
+  belowButton: { alignSelf: 'center' },
 });

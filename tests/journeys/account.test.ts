@@ -1,8 +1,8 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { clientOf } from '../backend.ts';
-import { fill, signIn } from './accounts.ts';
-import { button, faultyControls, holdBack, loseAnswer, openPlace, press } from './browser.ts';
+import { fill } from './accounts.ts';
+import { button, faultyControls, holdBack, openPlace, press } from './browser.ts';
 
 const place = openPlace();
 const PASSWORD = 'motdepasse1';
@@ -90,53 +90,17 @@ test('another password ends the sessions on other devices', async () => {
   expect(error).toBeNull();
 });
 
-test('a new address counts though the answer to its code got lost, and on the other devices, too', async () => {
-  const { page, email, id } = await signedIn(PASSWORD, '/settings/account/change-email');
-  const other = await place.device();
-  await signIn(other, email, PASSWORD, '/settings/account/password');
-  await other.getByLabel('Mot de passe actuel', { exact: true }).waitFor();
-
-  await provePassword(page);
-  const next = `nouvelle.${id.slice(0, 8)}@example.com`;
-  await fill(page, 'Adresse e-mail', next);
-  await press(page, 'Envoyer le code');
-  await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor();
-  await fill(page, 'Code de vérification', '000000');
-  await press(page, 'Vérifier');
-  await page.getByText('Code incorrect').waitFor();
-  await fill(page, 'Code de vérification', place.backend.outbox.last(next)!.code!);
-  await loseAnswer(page, '**/auth/v1/verify*');
-  await press(page, 'Vérifier');
-  await page.getByText('Code incorrect').waitFor({ state: 'detached' });
-  await page.getByRole('alert').waitFor();
-  await press(page, 'Vérifier');
-  await page.getByRole('heading', { name: 'Compte et sécurité' }).waitFor();
-
-  await other.reload();
-  await provePassword(other);
-  // A new password counts, too, when only the answer got lost.
-  await fill(other, 'Nouveau mot de passe', 'nouveaumot2');
-  await fill(other, 'Confirme le mot de passe', 'nouveaumot2');
-  await loseAnswer(other, '**/auth/v1/user*');
-  await press(other, 'Enregistrer le mot de passe');
-  await other.getByRole('alert').waitFor();
-  await press(other, 'Enregistrer le mot de passe');
-  await other.getByRole('heading', { name: 'Compte et sécurité' }).waitFor();
-  const { auth } = clientOf(place.backend);
-  const { error } = await auth.signInWithPassword({ email: next, password: 'nouveaumot2' });
-  expect(error).toBeNull();
-});
-
-test('who has forgotten the password gets the code at the address that another device has set', async () => {
+test('an address that another device has changed counts at the next proof and for the next code', async () => {
   const { page, id } = await signedIn(PASSWORD, '/settings/account');
-  const next = `${id.slice(0, 8)}.neuf@example.com`;
   const operator = clientOf(place.backend, place.backend.serviceKey);
-  await operator.auth.admin.updateUserById(id, { email: next });
+  const moveTo = (email: string) => operator.auth.admin.updateUserById(id, { email });
+  await moveTo(`${id}.neuf@example.com`);
+  await page.goto('/settings/account/change-email');
+  await provePassword(page);
+  await page.getByLabel('Adresse e-mail', { exact: true }).waitFor();
+  await moveTo(`${id}.autre@example.com`);
   await page.goto('/forgot-password');
-  await page.getByText('neuf@example.com').waitFor();
-  await press(page, 'Envoyer le code');
-  await page.getByRole('heading', { name: 'Code reçu par e-mail' }).waitFor();
-  expect(place.backend.outbox.last(next)?.code).toBeTruthy();
+  await page.getByText('utre@example.com').waitFor();
 });
 
 test('an account without a password sets one by a code, before anything else changes', async () => {

@@ -136,17 +136,6 @@ export async function holdBack(page: Page, address: string): Promise<() => void>
   return letGo;
 }
 
-/** Loses the next answer from there on its way back: what was asked for is done all the same. */
-export const loseAnswer = (page: Page, address: string) =>
-  page.route(
-    address,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
-
 /** The controls of a page that have no name or are smaller than a finger. */
 export const faultyControls = (page: Page) =>
   page

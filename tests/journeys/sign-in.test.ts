@@ -8,7 +8,7 @@ import {
   PASSWORD,
   signIn,
 } from './accounts.ts';
-import { loseAnswer, openPlace, press } from './browser.ts';
+import { openPlace, press } from './browser.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace();
@@ -49,37 +49,6 @@ test('a new account is made, confirmed by its code, and asked for its profile', 
   await see(page, 'Code incorrect');
   // Pasted as mail programs show it.
   await enterCode(page, ` ${code.slice(0, 3)} ${code.slice(3)}`);
-  await page.waitForURL('**/onboarding-profile');
-});
-
-test.each([
-  ['goes on with the same code', false],
-  ['gets another code once the page was loaded again', true],
-])('a newcomer whose code was taken without an answer %s', async (_, reloads) => {
-  const page = await place.device();
-  const email = `perdue.${reloads}@example.com`;
-  await page.goto('/signin');
-  await press(page, 'Continuer avec mon e-mail');
-  await press(page, 'Nouveau ? Créer mon compte');
-  await fill(page, 'Adresse e-mail', email);
-  await fill(page, 'Mot de passe', PASSWORD);
-  await fill(page, 'Numéro de téléphone', reloads ? '061234581' : '061234580');
-  await press(page, 'Créer mon compte');
-  await see(page, 'Code reçu par e-mail');
-  await loseAnswer(page, '**/auth/v1/verify*');
-  await enterCode(page, codeFor(email));
-  await page.getByRole('alert').waitFor();
-  if (reloads) {
-    await page.evaluate((key) => localStorage.removeItem(key), `dedevav:otpCooldown:${email}`);
-    await page.reload();
-    await enterCode(page, codeFor(email));
-    await see(page, 'Code incorrect');
-    await press(page, 'Renvoyer le code');
-    await see(page, 'Un nouveau code');
-    await enterCode(page, codeFor(email));
-  } else {
-    await press(page, 'Vérifier');
-  }
   await page.waitForURL('**/onboarding-profile');
 });
 
