@@ -5,7 +5,6 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import postgres, { type Sql } from 'postgres';
-import { afterAll } from 'vitest';
 import { becoming, PLATFORM, sqlFiles, type Tx } from '../local/db.ts';
 import type { Home } from './person.ts';
 
@@ -92,8 +91,10 @@ async function startServer(folder: string) {
   return server;
 }
 
-/** Makes empty projects for a test file, on a server that is stopped after its last test. */
-export async function hostedProjects(): Promise<(name: string) => Promise<Project>> {
+/** Makes empty projects for a test file, on a server that is stopped after its last test, or as `atEnd` says. */
+export async function hostedProjects(
+  atEnd?: (close: () => Promise<void>) => void,
+): Promise<(name: string) => Promise<Project>> {
   const folder = mkdtempSync(join(tmpdir(), 'postgres-'));
   const server = await startServer(folder);
   const open: Sql[] = [];
@@ -102,7 +103,9 @@ export async function hostedProjects(): Promise<(name: string) => Promise<Projec
     open.push(sql);
     return sql;
   };
-  afterAll(async () => {
+  // Loaded only here: measurements run without the test runner.
+  const whenDone = atEnd ?? (await import('vitest')).afterAll;
+  whenDone(async () => {
     await Promise.all(open.map((sql) => sql.end({ timeout: 0 })));
     server.kill('SIGINT');
     await once(server, 'exit');

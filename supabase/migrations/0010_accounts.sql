@@ -635,7 +635,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   account public.accounts;
 begin
-  select * into account from public.accounts where id = auth.uid() for update;
+  select * into account from public.accounts where id = auth.uid() for no key update;
   if account.id is null then
     perform private.refuse('ERR-IDENTITY-049', 'connecte-toi d''abord');
   end if;
@@ -677,7 +677,8 @@ end $$;
 
 create function get_accounts_author_info_batch(p_account_ids uuid[])
 returns table (id uuid, status text, subscription_tier text)
-language sql stable security definer set search_path = '' as $$
+-- As many as a screen shows: taken for a thousand, they would be joined by reading all profiles.
+language sql stable security definer rows 20 set search_path = '' as $$
   select id, case when private.is_around(status) then 'ACTIVE' else status end, subscription_tier
   from public.accounts where id = any (p_account_ids)
 $$;

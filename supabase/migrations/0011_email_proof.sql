@@ -30,24 +30,24 @@ begin
   -- proving their address right now is left alone.
   for account in
     update public.accounts set status = 'EMAIL_UNVERIFIED_LOCKED'
-    where id in (
+    where id = any (array(
       select id from public.accounts a
       where status = 'ACTIVE' and email_reverification_notified_at <= oldest_reminder
         and status_changed_at <= oldest_reminder
         and not exists (
           select from private.emails where account_id = a.id and can_wait and sent_at is null)
-      limit 5000 for update skip locked)
+      limit 5000 for no key update skip locked))
     returning id
   loop
     perform private.notify('EMAIL_VERIFICATION_LOCKED', to_account => account);
   end loop;
   for account in
     update public.accounts set email_reverification_notified_at = at
-    where id in (
+    where id = any (array(
       select id from public.accounts
       where status = 'ACTIVE' and email is not null and email_reverification_notified_at is null
         and coalesce(email_last_verified_at, created_at) <= oldest_proof
-      limit greatest(least(room, 5000), 0) for update skip locked)
+      limit greatest(least(room, 5000), 0) for no key update skip locked))
     returning id
   loop
     perform private.notify('EMAIL_REVERIFICATION_REQUIRED', to_account => account);

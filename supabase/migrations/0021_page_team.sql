@@ -33,7 +33,7 @@ declare
 begin
   perform private.require_good_standing();
   -- One at a time, so that two calls at once cannot both take the last place.
-  select * into me from public.accounts where id = auth.uid() for update;
+  select * into me from public.accounts where id = auth.uid() for no key update;
 
   -- The answer to the first call may have been lost on the way. Another Page of this handle is refused below.
   select * into page from public.pages
@@ -195,7 +195,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   tier text;
 begin
-  select subscription_tier into tier from public.accounts where id = account for update;
+  select subscription_tier into tier from public.accounts where id = account for no key update;
   if private.managed_pages(account) >= private.tier_limit('PAGES_PER_PROFILE', tier) then
     perform private.refuse('ERR-PAGES-042', 'ce profil gère déjà le nombre maximal de Pages');
   end if;
@@ -210,7 +210,7 @@ begin
     perform private.forbid('only the owner and admins invite, as an admin or moderator');
   end if;
   perform private.limit_rate('page_invite', 50, '1 hour');
-  select * into page from public.pages where id = p_page_id for update;
+  select * into page from public.pages where id = p_page_id for no key update;
   if exists (select from public.page_members where page_id = page.id and account_id = p_account_id) then
     perform private.refuse('ERR-PAGES-043', 'ce profil est déjà membre ou invité');
   elsif not exists (

@@ -135,6 +135,8 @@ create table blocks (
   check (num_nonnulls(blocked_account_id, blocked_page_id) = 1),
   check (coalesce(blocker_account_id, blocker_page_id) <> coalesce(blocked_account_id, blocked_page_id))
 );
+create index blocks_of_account on blocks (blocker_account_id, created_at desc);
+create index blocks_of_page on blocks (blocker_page_id, created_at desc);
 create index blocks_of_blocked on blocks (blocked_id);
 
 -- A follow or block of somebody who is gone is told so before a constraint would say it.
@@ -209,8 +211,9 @@ create table follows (
   check (num_nonnulls(target_account_id, target_page_id) = 1),
   check (follower_id <> target_id)
 );
-create index follows_of_follower on follows (follower_id, created_at desc);
-create index follows_of_target on follows (target_id, created_at desc);
+create index follows_of_account on follows (follower_account_id, created_at desc);
+create index follows_of_page on follows (follower_page_id, created_at desc);
+create index follows_of_target on follows (target_page_id, created_at desc);
 
 create function private.check_follow() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -131,7 +131,7 @@ declare
   name constant text := private.clean(p_label);
 begin
   perform private.require_code_manager(p_page_id);
-  select * into page from public.pages where id = p_page_id for update;
+  select * into page from public.pages where id = p_page_id for no key update;
   perform private.require_room('FOLLOW_CODES', page.subscription_tier,
     (select count(*) from public.page_follow_codes where page_id = page.id and status <> 'DELETED'),
     'ERR-PAGES-060', 'ERR-PAGES-061');

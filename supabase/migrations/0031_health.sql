@@ -199,7 +199,7 @@ begin
     return;
   end if;
   -- Also keeps two calls at once from both raising the flag.
-  perform from public.accounts where id = auth.uid() for update;
+  perform from public.accounts where id = auth.uid() for no key update;
   if not found then
     return;
   end if;

@@ -41,7 +41,8 @@ create table subscriptions (
 );
 create unique index subscriptions_of_account on subscriptions (subject_account_id) where status = 'ACTIVE';
 create unique index subscriptions_of_page on subscriptions (subject_page_id) where status = 'ACTIVE';
-create index subscriptions_history on subscriptions (subject_account_id, subject_page_id, created_at desc);
+create index subscriptions_history on subscriptions (subject_account_id, created_at desc);
+create index subscriptions_page_history on subscriptions (subject_page_id, created_at desc);
 create index subscriptions_to_end on subscriptions (ends_at) where status = 'ACTIVE';
 
 alter table subscriptions enable row level security;

@@ -353,9 +353,9 @@ revoke execute on function settle_payment from authenticated;
 create function take_unheard_payments() returns setof uuid
 language sql set search_path = '' as $$
   update public.payments set check_at = now() + least(greatest(now() - asked_at, interval '3 minutes'), interval '2 hours')
-  where id in (
+  where id = any (array(
     select id from public.payments where status = 'PENDING' and check_at <= now()
-    order by check_at limit 50 for update skip locked)
+    order by check_at limit 50 for update skip locked))
   returning id
 $$;
 revoke execute on function take_unheard_payments from authenticated;

@@ -153,7 +153,7 @@ declare
 begin
   perform private.require_own_product(p_product_id);
   -- Two of the team may save at the same moment.
-  perform from public.products where id = p_product_id for update;
+  perform from public.products where id = p_product_id for no key update;
   photos := private.merge_edited(p_urls, p_known, array(
     select url from public.product_media where product_id = p_product_id order by position));
   if cardinality(photos) > 6 then
@@ -236,6 +236,8 @@ create policy "members read compositions" on product_ingredients for select to a
 
 create function private.rate_safety(products uuid[]) returns void
 language sql security definer set search_path = '' as $$
+  -- Whoever changes the same formula at this moment is waited for, and their ingredients count.
+  select from public.products p where p.id = any (products) order by p.id for no key update;
   update public.products p set safety_status = coalesce((
     select case
       when bool_or(f.risk_level = 'RED') then 'DANGEROUS'
@@ -526,7 +528,8 @@ create table bookmarks (
   unique (saver_id, target_id),
   check (num_nonnulls(account_id, page_id) = 1)
 );
-create index bookmarks_newest on bookmarks (saver_id, created_at desc);
+create index bookmarks_of_account on bookmarks (account_id, created_at desc);
+create index bookmarks_of_page on bookmarks (page_id, created_at desc);
 create index bookmarks_of on bookmarks (target_id);
 
 create function private.check_bookmark() returns trigger
@@ -695,7 +698,7 @@ declare
   changed public.ingredients;
 begin
   perform private.require_staff('PERM-INGREDIENTS');
-  select * into stored from public.ingredients where id = p_ingredient_id for update;
+  select * into stored from public.ingredients where id = p_ingredient_id for no key update;
   if stored.id is null then
     perform private.refuse('ERR-CATALOG-009', 'cet ingrédient n''existe plus');
   end if;

@@ -16,7 +16,8 @@ create table reviews (
   check (num_nonnulls(page_id, product_id) = 1),
   check (num_nonnulls(account_id, author_page_id) = 1)
 );
-create index reviews_newest on reviews (reviewed_id, created_at desc) where status = 'PUBLISHED';
+create index reviews_of_page on reviews (page_id, created_at desc);
+create index reviews_of_product on reviews (product_id, created_at desc);
 create index reviews_of_account on reviews (account_id);
 create index reviews_of_author_page on reviews (author_page_id);
 
@@ -61,6 +62,8 @@ grant insert (id, page_id, product_id, account_id, author_page_id, rating, body)
 create function private.rate_product() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  -- Whoever reviews the same product at this moment is waited for, and then counted.
+  perform from public.products where id in (new.product_id, old.product_id) for no key update;
   update public.products p set (rating_avg, rating_count) = (
     select avg(r.rating), count(*) from public.reviews r where r.reviewed_id = p.id and r.status = 'PUBLISHED')
   where p.id in (new.product_id, old.product_id);

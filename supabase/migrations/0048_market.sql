@@ -17,6 +17,8 @@ create table cart_items (
   unique nulls not distinct (buyer_id, product_id, variant_id),
   check (num_nonnulls(account_id, page_id) = 1)
 );
+create index cart_items_of_account on cart_items (account_id, created_at desc);
+create index cart_items_of_page on cart_items (page_id, created_at desc);
 create index cart_items_with on cart_items (product_id);
 alter table cart_items enable row level security;
 create policy "buyers" on cart_items for select to authenticated

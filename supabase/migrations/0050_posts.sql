@@ -21,6 +21,8 @@ create table posts (
   check (cta_product_id is null or cta_type = 'BUY_NOW')
 );
 create index posts_newest on posts (created_at desc, id desc) where status = 'PUBLISHED';
+create index posts_of_account on posts (author_account_id, created_at desc);
+create index posts_of_page on posts (author_page_id, created_at desc);
 create index posts_of_author on posts (author_id, created_at desc);
 create index posts_cta_product on posts (cta_product_id) where cta_product_id is not null;
 create index posts_search on posts using gin (body_normalized extensions.gin_trgm_ops);
@@ -105,11 +107,27 @@ language sql stable security definer set search_path = '' as $$
     where p.id = post and private.is_caller(p.author_account_id, p.author_page_id))
 $$;
 
+-- Keeps what people publish from being deleted until what is said about it is stored. One that is being deleted is
+-- waited for: whoever looks then finds it gone.
+create function private.hold_content(target_type text, target uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  case target_type
+    when 'post' then perform from public.posts where id = target for key share;
+    when 'comment' then perform from public.comments where id = target for key share;
+    when 'message' then perform from public.messages where id = target for key share;
+    when 'review' then perform from public.reviews where id = target for key share;
+    else null;
+  end case;
+end $$;
+revoke execute on function private.hold_content from anon, authenticated;
+
 -- What is said about a post that has gone in the meantime is refused here, before a constraint does it
 -- in words that the app reads as a dead session.
 create function private.require_post(post uuid, as_page uuid default null) returns void
-language plpgsql stable security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
 begin
+  perform private.hold_content('post', post);
   if not coalesce(private.sees_post(post), false)
     or not private.may_address((select author_id from public.posts where id = post), as_page)
   then

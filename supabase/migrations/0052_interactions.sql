@@ -33,6 +33,7 @@ begin
   if tg_op = 'INSERT' then
     perform private.require_post(new.post_id, new.author_page_id);
     perform private.limit_rate('comment', 200, '1 hour');
+    perform private.hold_content('comment', new.parent_comment_id);
     if new.parent_comment_id is not null and not exists (
       select from public.comments
       where id = new.parent_comment_id and post_id = new.post_id and status = 'PUBLISHED'
@@ -165,6 +166,8 @@ end $$;
 create function private.check_reaction() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  -- No constraint takes reactions along, so one that came during the deletion would stay behind.
+  perform private.hold_content(new.target_type, new.target_id);
   if not private.sees_target(new.target_type, new.target_id)
     or not private.may_address(private.author_of(new.target_type, new.target_id), new.actor_page_id)
     -- A Page's team reads its messages, and reacts to them as the Page.

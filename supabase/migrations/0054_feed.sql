@@ -221,6 +221,7 @@ alter table post_views enable row level security;
 
 create function record_post_view(p_post_id uuid, p_source text, p_actor_page_id uuid default null) returns void
 language sql security definer set search_path = '' as $$
+  select private.hold_content('post', p_post_id);
   insert into public.post_views (post_id, viewer_id, viewer_account_id, source)
   select p_post_id, coalesce(p_actor_page_id, auth.uid()), auth.uid(), p_source
   where private.sees_post(p_post_id) and private.in_good_standing()
@@ -269,6 +270,8 @@ language sql set search_path = '' as $$
     (select count(*) from public.comments c where c.post_id = p.id and c.status = 'PUBLISHED'),
     (select count(*) from public.shares s where s.post_id = p.id)
   from public.posts p where p.id in (select post_id from changed)
+  -- One that is being deleted needs no count.
+  for key share of p skip locked
   on conflict (post_id) do update set
     views = excluded.views, likes = excluded.likes, comments = excluded.comments, shares = excluded.shares
 $$;

@@ -262,7 +262,7 @@ end $$;
 
 create function get_page_follower_count(p_page_id uuid) returns integer
 language sql stable security definer set search_path = '' as $$
-  select count(*) from public.follows where target_id = p_page_id
+  select count(*) from public.follows where target_page_id = p_page_id
 $$;
 
 create function get_page_stats(p_page_id uuid) returns jsonb

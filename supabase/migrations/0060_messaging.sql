@@ -106,6 +106,7 @@ begin
     perform private.require_unblocked(coalesce(new.sender_account_id, new.sender_page_id), parties);
   end if;
   new.body := private.clean(new.body);
+  perform private.hold_content('post', new.source_post_id);
   if new.body is null and new.attachment_url is null then
     perform private.refuse('ERR-MESSAGING-002', 'un message doit contenir un texte ou une pièce jointe');
   elsif exists (
@@ -219,6 +220,8 @@ create trigger sync_message after insert on messages for each row execute functi
 create function private.sync_message_deletion() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  -- Another message may be going at this moment: whoever comes second has to see that it has gone.
+  perform from public.conversations where id = old.conversation_id for no key update;
   update public.conversations c
   set (last_message_at, last_message_preview) = (
     select m.created_at, left(m.body, 200) from public.messages m
@@ -293,6 +296,21 @@ create table message_deletions (
   unique (message_id, page_id),
   check (num_nonnulls(account_id, page_id) = 1)
 );
+create function private.check_message_deletion() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  was_there constant boolean := exists (select from public.messages where id = new.message_id);
+begin
+  perform private.hold_content('message', new.message_id);
+  -- Deleted for everybody at this very moment: there is nothing left to hide.
+  if was_there and not exists (select from public.messages where id = new.message_id) then
+    return null;
+  end if;
+  return new;
+end $$;
+create trigger check_message_deletion before insert on message_deletions
+  for each row execute function private.check_message_deletion();
+
 alter table message_deletions enable row level security;
 create policy "own" on message_deletions for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id));

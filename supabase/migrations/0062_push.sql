@@ -69,7 +69,9 @@ begin
         or n.account_id is not null and num_nonnulls(n.actor_account_id, n.actor_page_id) = 0)
     join public.devices d on d.account_id = reader.id
   where d.push_token is not null and d.account_id is distinct from n.actor_account_id
-    and private.wants_push(d.account_id, n.type);
+    and private.wants_push(d.account_id, n.type)
+  -- A phone that is signing out, or being registered anew, gets none: nobody's message waits for it, or fails with it.
+  for key share of d skip locked;
   -- Once per transaction, however many it tells.
   if found and coalesce(current_setting('push.called', true), '') = '' then
     perform set_config('push.called', 'yes', true), private.call_function('notification-push-dispatch');
@@ -102,7 +104,8 @@ language sql security definer set search_path = '' as $$
 $$;
 revoke execute on function private.note_push_run from anon, authenticated;
 
--- Takes what is due. It comes up again, ever later, until it is reported as sent.
+-- Takes what is due. It comes up again, ever later, until it is reported as sent. Here and wherever rows are taken,
+-- they are chosen in an array: `in` may be planned to choose anew for each row, and would take them all.
 create function take_pushes(p_limit integer default 100)
 returns table (
   id bigint, push_token text, language text, type text, page_id uuid, actor_name text, target_type text,
@@ -114,9 +117,9 @@ begin
   with taken as (
     update private.push_queue
     set tries = tries + 1, next_try_at = now() + interval '1 minute' * 2 ^ tries
-    where id in (
+    where id = any (array(
       select q.id from private.push_queue q where q.next_try_at <= now()
-      order by q.to_many, q.id limit p_limit for update skip locked)
+      order by q.to_many, q.id limit p_limit for update skip locked))
     returning *
   )
   select t.id, d.push_token, coalesce(s.language, 'fr'), t.type, t.recipient_page_id, coalesce(person.display_name, page.name),

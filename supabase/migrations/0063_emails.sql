@@ -85,7 +85,8 @@ begin
     join auth.users u on u.id = t.account_id and u.email <> '' and u.email_confirmed_at is not null
     left join public.account_settings s on s.account_id = t.account_id
     left join public.admin_broadcasts b on b.id = t.broadcast_id
-  where t.broadcast_id is null or exists (select from private.announcement_readers r where r.id = t.account_id);
+  where t.broadcast_id is null or exists (select from private.announcement_readers r where r.id = t.account_id)
+  order by not t.urgent, t.can_wait, t.broadcast_id is not null, t.next_try_at;
   -- From here on its reader has their days of grace.
   update public.accounts a set email_reverification_notified_at = now()
   from private.emails e

@@ -268,13 +268,13 @@ create function private.begin_suspension() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   select status into new.status_before from public.accounts
-  where id = new.account_id and private.is_around(status) for update;
+  where id = new.account_id and private.is_around(status) for no key update;
   if found then
     update public.accounts set status = 'SUSPENDED' where id = new.account_id;
   end if;
   if new.page_id is not null then
     select verification_status into new.status_before from public.pages
-    where id = new.page_id and verification_status <> 'SUSPENDED' for update;
+    where id = new.page_id and verification_status <> 'SUSPENDED' for no key update;
     update public.pages set verification_status = 'SUSPENDED' where id = new.page_id;
   end if;
   return new;
@@ -307,8 +307,8 @@ create trigger end_suspension after update of lifted_at on sanctions
 create function private.hold_standing(account uuid, page uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform from public.accounts where id = account for update;
-  perform from public.pages where id = page for update;
+  perform from public.accounts where id = account for no key update;
+  perform from public.pages where id = page for no key update;
 end $$;
 revoke execute on function private.hold_standing from anon, authenticated;
 

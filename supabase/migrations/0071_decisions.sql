@@ -29,7 +29,7 @@ begin
     when 'review' then
       update public.reviews set status = 'REMOVED' where id = target and status = 'PUBLISHED';
     when 'product' then
-      perform from public.products where id = target and deleted_at is null for update;
+      perform from public.products where id = target and deleted_at is null for no key update;
       if found then
         perform private.remove_product(target);
         return true;

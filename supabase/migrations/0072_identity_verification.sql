@@ -442,7 +442,7 @@ language sql stable security definer set search_path = '' as $$
     'category', g.category, 'city', g.address ->> 'city', 'country', g.address ->> 'country',
     'subscriptionTier', g.subscription_tier, 'verificationStatus', g.verification_status, 'accountStatus', null,
     'createdAt', g.created_at,
-    'followersCount', (select count(*) from public.follows where target_id = g.id),
+    'followersCount', (select count(*) from public.follows where target_page_id = g.id),
     'postsCount', (select count(*) from public.posts where author_page_id = g.id and status = 'PUBLISHED'),
     'productsCount', (select count(*) from public.products where page_id = g.id and deleted_at is null))
   from public.pages g where g.id = r.page_id

@@ -51,7 +51,7 @@ begin
   end if;
 
   -- The same again was sent twice by a bad network. Two at once wait for each other here.
-  perform from public.accounts where id = auth.uid() for update;
+  perform from public.accounts where id = auth.uid() for no key update;
   select id into ticket from public.support_tickets t
   where t.account_id = auth.uid() and t.created_at > now() - interval '1 hour' and t.status <> 'RESOLVED'
     and t.title = private.clean(p_title) and t.description = private.clean(p_description)

@@ -126,9 +126,9 @@ create function take_new_pictures(p_limit integer default 5) returns setof text
 language sql security definer set search_path = '' as $$
   update private.picture_queue
   set tries = tries + 1, next_try_at = now() + interval '2 minutes' * 2 ^ least(tries, 8)
-  where exists (select from public.image_moderation_agents where code = 'IMAGE_MOD_1' and is_active) and url in (
+  where exists (select from public.image_moderation_agents where code = 'IMAGE_MOD_1' and is_active) and url = any (array(
     select q.url from private.picture_queue q where q.next_try_at <= now()
-    order by q.created_at, q.url limit p_limit for update skip locked)
+    order by q.created_at, q.url limit p_limit for update skip locked))
   returning url
 $$;
 revoke execute on function take_new_pictures from authenticated;

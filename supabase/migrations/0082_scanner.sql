@@ -294,7 +294,9 @@ begin
   insert into public.product_authenticity_scan_matches (scan_id, product_id, page_id, similarity_score, is_same)
   select scan, p.id, p.page_id, m.similarity, coalesce(m.is_same, false)
   from jsonb_to_recordset(p_matches) as m (product_id uuid, similarity numeric, is_same boolean)
-    join public.products p on p.id = m.product_id;
+    join public.products p on p.id = m.product_id
+  -- Each match is counted for its shop: in one order for everybody, or two scans could wait for each other.
+  order by p.page_id, p.id;
   return scan;
 end $$;
 revoke execute on function save_authenticity_scan from authenticated;

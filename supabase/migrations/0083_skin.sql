@@ -56,6 +56,14 @@ begin
 end $$;
 revoke execute on function save_skin_analysis from authenticated;
 
+-- Keeps a result, of whichever kind, from being deleted until what refers to it is stored.
+create function private.hold_scan(scan uuid) returns void
+language sql security definer set search_path = '' as $$
+  select from public.product_authenticity_scans where id = scan for key share;
+  select from public.skin_analyses where id = scan for key share;
+$$;
+revoke execute on function private.hold_scan from anon, authenticated;
+
 create function delete_skin_analysis(p_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin

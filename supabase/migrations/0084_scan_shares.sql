@@ -100,6 +100,7 @@ begin
   if is_skin and p_consent is not true then
     perform private.refuse('ERR-SHARE-001', 'consentement nécessaire');
   end if;
+  perform private.hold_scan(p_scan_id);
   select decision into outcome from (
     select account_id, page_id, decision from public.product_authenticity_scans where id = p_scan_id and not is_skin
     union all select account_id, page_id, decision from public.skin_analyses where id = p_scan_id and is_skin) scan
@@ -187,7 +188,7 @@ begin
     return;
   end if;
   -- Keeps several tries at once from all passing below the limit.
-  perform from public.accounts where id = auth.uid() for update;
+  perform from public.accounts where id = auth.uid() for no key update;
   if (select count(*) >= 10 from private.scan_share_tries
       where account_id = auth.uid() and tried_at > now() - interval '1 minute')
   then
@@ -196,7 +197,7 @@ begin
   end if;
   insert into private.scan_share_tries (account_id) values (auth.uid());
   select * into share from public.scanner_share_codes s
-  where s.code = upper(replace(p_code, '-', '')) and private.is_scan_share_open(s);
+  where s.code = upper(replace(p_code, '-', '')) and private.is_scan_share_open(s) for key share;
   status := case when share.id is null then 'UNAVAILABLE' else 'OK' end;
 end $$;
 

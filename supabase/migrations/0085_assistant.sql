@@ -204,6 +204,8 @@ begin
     conversation.skin_analysis_id := case p_context_kind when 'SKIN_ANALYSIS' then p_context_id end;
     conversation.authenticity_scan_id := case p_context_kind when 'PRODUCT_AUTHENTICITY' then p_context_id end;
     conversation.share_id := case p_context_kind when 'SHARE' then p_context_id end;
+    perform private.hold_scan(p_context_id);
+    perform from public.scanner_share_codes where id = p_context_id for key share;
   else
     select * into conversation from public.assistant_conversations
     where id = p_conversation_id and coalesce(page_id, account_id) = coalesce(p_page_id, account) for update;

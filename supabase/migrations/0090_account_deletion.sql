@@ -162,7 +162,7 @@ create function jobs.erase_accounts(at timestamptz) returns void
 language sql set search_path = '' as $$
   -- Its person may take the wish back at this very moment.
   select private.do_each('private.erase_account(id) from (
-    select id from public.accounts where id = $1 and deletion_requested_at is not null for update) still', array(
+    select id from public.accounts where id = $1 and deletion_requested_at is not null for no key update) still', array(
     select id from public.accounts where deletion_requested_at <= at - interval '30 days' and erased_at is null
     order by deletion_requested_at limit 10000), at)
 $$;

@@ -457,6 +457,160 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     expect(await count('private.uploads where url = $1 and kept_until > now()', url)).toBe(1);
   });
 
+  describe('speak about what is being deleted:', () => {
+    const post = async () =>
+      (
+        await query<{ id: string }>(
+          `insert into posts (author_account_id, type, body, visibility) values ($1, 'TEXT', 'Bonjour', 'MEMBERS')
+           returning id`,
+          [bob.id],
+        )
+      )[0]!.id;
+
+    // A constraint would refuse them in words that the app takes for the end of the session.
+    it.each([
+      ['views', 2, `select record_post_view($1, 'FEED') where $2::uuid is not null`],
+      [
+        'comments',
+        1,
+        `insert into comments (post_id, author_account_id, body) values ($1, $2, 'Oh')`,
+      ],
+      ['shares', 1, 'insert into shares (post_id, account_id) values ($1, $2)'],
+      [
+        'reactions',
+        1,
+        `insert into reactions (target_type, target_id, account_id, reaction_type) values ('post', $1, $2, 'LIKE')`,
+      ],
+    ])('%s of a post', async (_, through, sql) => {
+      const id = await post();
+      expect(
+        await atOnce(call(bob, 'delete_post($1)', id), { sql, params: [id, ana.id], by: ana }),
+      ).toBe(through);
+      expect(await count('reactions where target_id = $1', id)).toBe(0);
+    });
+
+    it('an answer to a comment', async () => {
+      const about = await post();
+      const comment = crypto.randomUUID();
+      const write = (by: Person, id: string, answers: string | null): Try => ({
+        sql: `insert into comments (id, post_id, parent_comment_id, author_account_id, body)
+          values ($1, $2, $3, $4, 'Merci')`,
+        params: [id, about, answers, by.id],
+        by,
+      });
+      await atOnce(write(bob, comment, null), call(ana, 'get_account_status()'));
+      const answer = write(ana, crypto.randomUUID(), comment);
+      expect(await atOnce(call(bob, 'delete_comment($1)', comment), answer)).toBe(1);
+    });
+
+    it('a message, which the other one hides', async () => {
+      const [message] = await query<{ id: string }>(
+        `insert into messages (conversation_id, sender_account_id, body)
+         values (private.open_direct_conversation($1, $2), $2, 'Bonjour') returning id`,
+        [ana.id, bob.id],
+      );
+      const hide: Try = {
+        sql: 'insert into message_deletions (message_id, account_id) values ($1, $2)',
+        params: [message!.id, ana.id],
+        by: ana,
+      };
+      expect(await atOnce(call(bob, 'delete_message($1)', message!.id), hide)).toBe(2);
+    });
+  });
+
+  /** A phone on which somebody is signed in. */
+  const signInOnPhone = async ({ id }: Person) =>
+    (
+      await query<{ id: string }>(
+        `with session as (insert into auth.sessions (id, user_id, created_at, updated_at)
+           values (gen_random_uuid(), $1, now(), now()) returning id)
+         insert into devices (id, account_id, session_id, push_token)
+         select gen_random_uuid(), $1, id, gen_random_uuid()::text from session returning id`,
+        [id],
+      )
+    )[0]!.id;
+
+  it('hear from somebody while their phone signs out', async () => {
+    const signOut: Try = {
+      sql: 'delete from devices where id = $1',
+      params: [await signInOnPhone(bob)],
+    };
+    expect(await atOnce(signOut, call(ana, 'send_friend_request($1)', bob.id))).toBe(2);
+    expect(await count('notifications where account_id = $1', bob.id)).toBe(1);
+  });
+
+  it('are sent as many pushes as were asked for, however many wait since a broadcast', async () => {
+    const phone = await signInOnPhone(bob);
+    const wait = (many: number) =>
+      query(
+        `insert into private.push_queue (device_id, type) select $1, 'ADMIN_INFO' from generate_series(1, $2::int)`,
+        [phone, many],
+      );
+    // The database plans for what it found on a quiet day: all were sent.
+    await wait(1);
+    await query('delete from private.push_queue');
+    await query('analyze private.push_queue');
+    await wait(3000);
+    expect(await count('take_pushes(100)')).toBe(100);
+    await query('delete from private.push_queue');
+  });
+
+  it('are warned of a dangerous ingredient, though another is added at that moment', async () => {
+    const ingredients = await query<{ id: string }>(
+      `insert into ingredients (inci_name) values ('Hydroquinone'), ('Aqua') returning id`,
+    );
+    await query(`insert into ingredient_flags (ingredient_id, risk_level) values ($1, 'RED')`, [
+      ingredients[0]!.id,
+    ]);
+    const product = await sell();
+    const [first, second] = ingredients.map(({ id }) =>
+      call(
+        bob,
+        `change_composition($1, '{}', jsonb_build_array(jsonb_build_object('ingredient_id', $2::uuid)))`,
+        product,
+        id,
+      ),
+    );
+    expect(await atOnce(first!, second)).toBe(2);
+    expect(await query('select safety_status from products where id = $1', [product])).toEqual([
+      { safety_status: 'DANGEROUS' },
+    ]);
+  });
+
+  it('both count in the rating of what they review', async () => {
+    const product = await sell();
+    const review = (by: Person): Try => ({
+      sql: 'insert into reviews (product_id, account_id, rating) values ($1, $2, 4)',
+      params: [product, by.id],
+      by,
+    });
+    expect(await atOnce(review(ana), review(await makePerson(home)))).toBe(2);
+    expect(await query('select rating_count from products where id = $1', [product])).toEqual([
+      { rating_count: 2 },
+    ]);
+  });
+
+  it('leave nothing of their messages in the list, when both delete theirs', async () => {
+    const write = async (by: Person) =>
+      (
+        await query<{ id: string }>(
+          `insert into messages (conversation_id, sender_account_id, body)
+           values (private.open_direct_conversation($1, $2), $3, 'Secret') returning id`,
+          [ana.id, bob.id, by.id],
+        )
+      )[0]!.id;
+    const [first, last] = [await write(ana), await write(bob)];
+    const remove = (by: Person, message: string) => call(by, 'delete_message($1)', message);
+    expect(await atOnce(remove(ana, first), remove(bob, last))).toBe(2);
+    expect(
+      await count(
+        `conversations c join conversation_members m on m.conversation_id = c.id
+         where m.account_id = $1 and c.last_message_preview is not null`,
+        ana.id,
+      ),
+    ).toBe(0);
+  });
+
   it('have one conversation, when two Pages write to each other', async () => {
     const other = await makePage(home, ana);
     const write = (by: Person, to: string, as: string) =>
