@@ -35,6 +35,17 @@ create trigger announce after insert on friendships for each row execute functio
 create trigger announce_change after update of status on friendships for each row
   when (new.status <> old.status) execute function private.announce_friendship();
 
+-- What two do with each other happens one thing after the other: a friendship or follow that begins at the moment of
+-- a block would outlive it. A Page stands for its owner.
+create function private.hold_pair(one uuid, other uuid) returns void
+language sql security definer set search_path = '' as $$
+  select pg_advisory_xact_lock(hashtextextended(least(a, b)::text || greatest(a, b)::text, 0))
+  from (select
+    coalesce((select owner_account_id from public.pages where id = one), one) as a,
+    coalesce((select owner_account_id from public.pages where id = other), other) as b) pair
+$$;
+revoke execute on function private.hold_pair from anon, authenticated;
+
 -- Repeating a request changes nothing. Sending one to somebody whose own request waits accepts theirs.
 create function send_friend_request(p_target_account_id uuid) returns uuid
 language plpgsql security definer set search_path = '' as $$
@@ -43,6 +54,7 @@ declare
   friendship uuid;
 begin
   perform private.require_good_standing();
+  perform private.hold_pair(me, p_target_account_id);
   perform private.require_target(p_target_account_id, null);
   if p_target_account_id = me or private.is_blocked(me, p_target_account_id) then
     perform private.refuse('ERR-SOCIAL-003', 'cette demande d''ami n''est pas possible');
@@ -164,6 +176,7 @@ declare
   blocker uuid := coalesce(new.blocker_account_id, new.blocker_page_id);
   blocked uuid := coalesce(new.blocked_account_id, new.blocked_page_id);
 begin
+  perform private.hold_pair(blocker, blocked);
   if private.is_caller(new.blocker_account_id, new.blocker_page_id)
     and exists (select from public.blocks where blocker_id = blocker and blocked_id = blocked)
   then
@@ -220,6 +233,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   target constant uuid := coalesce(new.target_account_id, new.target_page_id);
 begin
+  perform private.hold_pair(coalesce(new.follower_account_id, new.follower_page_id), target);
   perform private.require_target(new.target_account_id, new.target_page_id);
   -- To others, the row rule says no in either case.
   if private.is_caller(new.follower_account_id, new.follower_page_id)

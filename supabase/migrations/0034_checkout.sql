@@ -318,14 +318,17 @@ declare
   payment public.payments;
   outcome text := p_status;
 begin
+  select * into payment from public.payments where id = p_payment_id;
+  if p_status = 'SUCCEEDED' then
+    -- Staff may be giving a plan right now. Before the payment itself, as wherever both are changed.
+    perform private.hold_plan(payment.account_id, payment.page_id);
+  end if;
   select * into payment from public.payments where id = p_payment_id for update;
   if not found then
     return 'UNKNOWN';
   elsif payment.status in ('SUCCEEDED', p_status) or p_status = 'SUCCEEDED' and p_amount <= payment.received then
     return payment.status;
   elsif p_status = 'SUCCEEDED' then
-    -- Staff may be giving a plan right now.
-    perform private.hold_plan(payment.account_id, payment.page_id);
     payment.received := coalesce(p_amount, 0);
     payment.in_vain := private.why_in_vain(payment);
     -- More is fine: some operators add their fee.

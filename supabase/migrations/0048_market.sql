@@ -281,6 +281,8 @@ begin
     perform private.refuse('ERR-CART-019', 'ce code promo n''est plus valable');
   end if;
 
+  -- A shop that is closing at this moment is waited for: nobody would see the order.
+  perform from public.pages where id = p_page_id for share;
   cart := private.price_cart(buyer, p_page_id, code);
   if cart -> 'lines' = '[]' then
     perform private.refuse('ERR-CART-018', 'le panier de cette boutique est vide');

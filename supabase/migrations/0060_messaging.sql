@@ -570,10 +570,10 @@ begin
 end $$;
 
 
--- The conversation of two people, if there is one. They are locked: both may write first at the same moment.
+-- The conversation of two people, if there is one. They are held: both may write first at the same moment.
 create function private.direct_conversation(one uuid, other uuid) returns uuid
 language sql security definer set search_path = '' as $$
-  select pg_advisory_xact_lock(hashtextextended(least(one, other)::text || greatest(one, other)::text, 0));
+  select private.hold_pair(one, other);
   select c.id
   from public.conversations c
     join public.conversation_members a on a.conversation_id = c.id and a.account_id = one
@@ -602,6 +602,7 @@ declare
   me constant uuid := auth.uid();
   found_id uuid;
 begin
+  perform private.hold_pair(me, p_other_account_id);
   perform private.require_unblocked(me, array[p_other_account_id]);
   if not private.is_caller(me, null) then
     perform private.forbid('this account may not write');
@@ -638,13 +639,15 @@ create function accept_message_request(p_request_id uuid) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
   me constant uuid := auth.uid();
-  asking uuid;
+  asking constant uuid := (
+    select from_account_id from public.message_requests where id = p_request_id and to_account_id = me);
   was_open boolean;
 begin
   perform private.require_good_standing();
-  select from_account_id, status = 'PENDING' into asking, was_open from public.message_requests
+  perform private.hold_pair(me, asking);
+  select status = 'PENDING' into was_open from public.message_requests
   where id = p_request_id and to_account_id = me and status <> 'DECLINED' for update;
-  if asking is null or private.is_blocked(me, asking) then
+  if not found or private.is_blocked(me, asking) then
     perform private.refuse('ERR-MESSAGING-011', 'cette demande n''attend plus de réponse');
   end if;
   if was_open then

@@ -12,6 +12,8 @@ interface Try {
   /** Without one it is the backend itself. */
   by?: Person;
   claims?: Record<string, unknown>;
+  /** With the same parameters: what the first one still does while the second waits. */
+  last?: string;
 }
 
 describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () => {
@@ -34,13 +36,14 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     const held = new Promise<void>((resolve) => {
       finish = resolve;
     });
-    const send = ({ sql, params, by, claims }: Try, then?: () => Promise<void>) => {
+    const send = ({ sql, params, by, claims, last }: Try, then?: () => Promise<void>) => {
       const caller: Caller | null = by
         ? { role: 'authenticated', claims: { sub: by.id, aal: 'aal1', ...claims } }
         : null;
       return home.db.run(caller, async (tx) => {
         await tx.query(sql, params);
         await then?.();
+        if (then && last) await tx.query(last, params);
       });
     };
     let former!: Promise<void>;
@@ -630,6 +633,82 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     };
     expect(await atOnce(send)).toBe(2);
     expect(await count('notifications where account_id = $1', ana.id)).toBe(1);
+  });
+
+  it.each([
+    ['after', 1],
+    ['before', 2],
+  ])('are neither friends nor followers of whom they block a moment %s', async (order, through) => {
+    const block: Try = {
+      sql: 'insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)',
+      params: [bob.id, ana.id],
+      by: bob,
+    };
+    const ask = call(ana, 'send_friend_request($1)', bob.id);
+    const follow: Try = {
+      sql: 'insert into follows (follower_account_id, target_page_id) values ($1, $2)',
+      params: [ana.id, shop],
+      by: ana,
+    };
+    for (const approach of [ask, follow]) {
+      await query('delete from blocks');
+      const tries: [Try, Try] = order === 'after' ? [block, approach] : [approach, block];
+      expect(await atOnce(...tries)).toBe(through);
+    }
+    const open = `friendships where status <> 'REMOVED' and $1 in (account_a_id, account_b_id)`;
+    expect(await count(open, ana.id)).toBe(0);
+    expect(await count('follows where follower_account_id = $1', ana.id)).toBe(0);
+  });
+
+  it('order nothing from a shop that is closing', async () => {
+    await query('insert into cart_items (account_id, product_id, quantity) values ($1, $2, 1)', [
+      ana.id,
+      await sell(),
+    ]);
+    const order = call(ana, `submit_cart_order($1, 'Ana')`, shop);
+    expect(await atOnce(call(bob, 'delete_page($1)', shop), order)).toBe(1);
+  });
+
+  describe('don’t wait for each other:', () => {
+    it('a payment that is confirmed, and the end of its buyer’s account', async () => {
+      const [payment] = await query<{ id: string }>(
+        `insert into payments (account_id, idempotency_key, kind, item, quantity, amount, currency, payment_method)
+         values ($1, gen_random_uuid(), 'PLAN', 'PROFILE_PREMIUM', 1, 2000, 'XAF', 'MOBILE_MONEY') returning id`,
+        [ana.id],
+      );
+      const erase: Try = {
+        sql: 'select private.hold_plan($1, null)',
+        last: 'update payments set payer = null where account_id = $1',
+        params: [ana.id],
+      };
+      const confirm: Try = {
+        sql: `select settle_payment($1, 'SUCCEEDED', 2000)`,
+        params: [payment!.id],
+      };
+      expect(await atOnce(erase, confirm)).toBe(2);
+    });
+
+    it('two scans that match products of the same shops', async () => {
+      const shops = [shop, await makePage(home, bob)].sort();
+      const products = [];
+      for (const id of shops) products.push((await query<{ id: string }>(soap.sql, [id]))[0]!.id);
+      const [run] = await query<{ id: string }>(
+        `insert into scanner_runs (action, quality, account_id, started_by, photos)
+         values ('PRODUCT_AUTHENTICITY', 'GO', $1, $1, '{a.jpg}') returning id`,
+        [ana.id],
+      );
+      const match = (place: number) =>
+        `insert into page_events (page_id, event_type, product_id)
+         select ($1::uuid[])[${place}], 'AUTHENTICITY_MATCH', ($2::uuid[])[${place}]`;
+      const other: Try = { sql: match(1), last: match(2), params: [shops, products] };
+      const save: Try = {
+        sql: `select save_authenticity_scan($1, '{"decision": "AUTHENTIC", "confidence": 1, "verification_tier": "N0"}',
+          (select jsonb_agg(jsonb_build_object('product_id', id, 'similarity', 1) order by place desc)
+           from unnest($2::uuid[]) with ordinality as given (id, place)), true)`,
+        params: [run!.id, products],
+      };
+      expect(await atOnce(other, save)).toBe(2);
+    });
   });
 
   it('become friends once, when each asks the other', async () => {
