@@ -205,6 +205,14 @@ begin
       and (roles = '{}' or role = any (roles)));
 end $$;
 
+-- All Pages of which `is_member` is true: for rules, which would ask it for every row.
+create function private.own_pages(variadic roles text[] default '{}') returns uuid[]
+language sql stable security definer set search_path = '' as $$
+  select array(
+    select page_id from public.page_members
+    where account_id = auth.uid() and accepted_at is not null and (roles = '{}' or role = any (roles)))
+$$;
+
 -- May the caller write in the Page's name? The Page, too, has to be in good standing. Whoever is of the
 -- team reads; ANALYST and VIEWER do no more. Name the roles for what only some of the others may do.
 create function private.may_act_as(

@@ -21,6 +21,8 @@ create table pages (
   deleted_at timestamptz
 );
 create index pages_of_owner on pages (owner_account_id);
+create index pages_of_city on pages ((address ->> 'city'));
+create index pages_of_country on pages ((address ->> 'country'));
 create index pages_search on pages using gin
   (name_normalized extensions.gin_trgm_ops, handle extensions.gin_trgm_ops);
 

@@ -299,7 +299,8 @@ create table notifications (
 create index notifications_of_account on notifications (account_id, created_at desc);
 create index notifications_of_page on notifications (recipient_page_id, created_at desc);
 create index notifications_about on notifications (target_id);
-create index notifications_unseen on notifications (account_id, recipient_page_id) where seen_at is null;
+create index notifications_unseen on notifications (account_id) where seen_at is null;
+create index notifications_unseen_of_page on notifications (recipient_page_id) where seen_at is null;
 
 -- The roles of a Page's team that hear of this: those who may open what it is about. Empty for all of them.
 create function private.who_hears(type text) returns text[]
@@ -310,7 +311,9 @@ $$;
 alter table notifications enable row level security;
 create policy "recipient" on notifications for all to authenticated
   using (account_id = (select auth.uid())
-    or private.is_member(recipient_page_id, variadic private.who_hears(type)))
+    -- Whoever sells hears of everything; a busy Page has tens of thousands to count.
+    or recipient_page_id = any ((select private.own_pages(variadic private.who_hears('ORDER_RECEIVED')))::uuid[])
+    or recipient_page_id = any ((select private.own_pages())::uuid[]) and private.who_hears(type) = '{}')
   with check ((select private.session_stands()));
 grant update (seen_at, read_at) on notifications to authenticated;
 

@@ -136,9 +136,14 @@ begin
 end $$;
 
 alter table posts enable row level security;
+-- The conditions of `private.sees_post`; blocks are asked once for all rows.
 create policy "readers" on posts for select to authenticated
   using (
-    private.sees_post(author_account_id, author_page_id, visibility, status)
+    status = 'PUBLISHED' and (author_account_id = (select auth.uid())
+      or (select auth.uid()) is not null and author_id <> all ((select private.kept_from())::uuid[])
+        and case when author_page_id is null
+          then visibility <> 'FRIENDS' or private.are_friends(author_account_id, (select auth.uid()))
+          else private.is_page_open(author_page_id) end)
     or (select private.is_staff('PERM-MODERATION')));
 create policy "authors write" on posts for insert to authenticated
   with check (private.is_caller(author_account_id, author_page_id));

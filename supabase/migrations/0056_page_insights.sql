@@ -260,6 +260,15 @@ end $$;
 
 -- The Page's figures, for its whole team. ------------------------------------------------------------------
 
+-- Who may read one of a Page's posts may read all of them, so that it is asked once.
+create function get_page_post_count(p_page_id uuid) returns integer
+language sql stable security definer set search_path = '' as $$
+  select count(*) from public.posts
+  where author_page_id = p_page_id and status = 'PUBLISHED' and (
+    select private.is_page_open(p_page_id) and not private.is_blocked(p_page_id, auth.uid())
+      or private.is_staff('PERM-MODERATION'))
+$$;
+
 create function get_page_follower_count(p_page_id uuid) returns integer
 language sql stable security definer set search_path = '' as $$
   select count(*) from public.follows where target_page_id = p_page_id

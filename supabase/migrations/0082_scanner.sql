@@ -221,34 +221,65 @@ end $$;
 create trigger log_event after insert on product_authenticity_scan_matches
   for each row execute function private.log_match();
 
+-- Products with nearly this name, alone or after the brand. Those that are less alike are looked for only where few
+-- shops with a plan have a nearer one: a usual name is a little like ten thousand others.
+create function private.named_nearly(name text, whole text) returns uuid[]
+language plpgsql stable set search_path = '' set plan_cache_mode = force_custom_plan as $$
+declare
+  near uuid[] := '{}';
+  alike uuid[];
+  with_plan integer;
+  likeness text;
+begin
+  foreach likeness in array array['0.7', '0.5', '0.3'] loop
+    -- How alike `%` asks two texts to be.
+    perform set_config('pg_trgm.similarity_threshold', likeness, true);
+    select array_agg(p.id), count(*) filter (where shop.subscription_tier <> 'FREE') into alike, with_plan
+    from public.products p join public.pages shop on shop.id = p.page_id
+    where p.deleted_at is null and (shop.subscription_tier <> 'FREE' or cardinality(near) < 50)
+      and (p.name_normalized operator(extensions.%) named_nearly.name or p.name_normalized operator(extensions.%) whole);
+    near := near || alike;
+    exit when with_plan >= 50;
+  end loop;
+  return near;
+end $$;
+
 -- What shops sell under this name: one that sells this very product first, then shops with a plan, which the
 -- app suggests, however many others sell the same. A similar name may be that of another strength or size.
 create function match_scanned_product(p_name text, p_brand text default null)
 returns table (product_id uuid, page_id uuid, page_name text, is_verified boolean, similarity real, is_same boolean)
-language sql stable set search_path = '' as $$
+language plpgsql stable set search_path = '' as $$
+#variable_conflict use_column
+declare
+  wanted constant text := private.search_form(btrim(p_name));
+  maker constant text := private.search_form(btrim(p_brand));
+  whole constant text := coalesce(maker || ' ', '') || wanted;
+  near constant uuid[] := private.named_nearly(wanted, whole);
+begin
+  return query
   with alike as materialized (
     select p.id as product, shop.id as shop, shop.name, shop.verification_status = 'VERIFIED' as is_verified,
-      shop.subscription_tier <> 'FREE' as has_plan, near.score, same.is_same
+      shop.subscription_tier <> 'FREE' as has_plan, likeness.score,
+      coalesce(p.name_normalized = wanted and p.brand_normalized = maker, false) as is_same
     from public.products p join public.pages shop on shop.id = p.page_id,
       lateral (select greatest(
-        extensions.similarity(p.name_normalized, private.search_form(p_name)),
-        extensions.similarity(coalesce(p.brand_normalized || ' ', '') || p.name_normalized,
-          private.search_form(coalesce(p_brand || ' ', '') || p_name))) as score) near,
-      lateral (select coalesce(p.name_normalized = private.search_form(btrim(p_name))
-        and p.brand_normalized = private.search_form(btrim(p_brand)), false) as is_same) same
-    where p.deleted_at is null
-      and (p.name_normalized operator(extensions.%) private.search_form(p_name)
-        or p.name_normalized operator(extensions.%) private.search_form(coalesce(p_brand || ' ', '') || p_name))
-      and (p.brand is null or p_brand is null
-        or extensions.similarity(p.brand_normalized, private.search_form(p_brand)) > 0.4)
-      and near.score >= 0.4
+        extensions.similarity(p.name_normalized, wanted),
+        extensions.similarity(coalesce(p.brand_normalized || ' ', '') || p.name_normalized, whole)) as score) likeness
+    where p.id = any (near)
+      and (p.brand is null or maker is null or extensions.similarity(p.brand_normalized, maker) > 0.4)
+      and likeness.score >= 0.4
+  ), best as materialized (
+    -- To ask of a thousand shops whether they are open would take longer than all the rest.
+    (select * from alike order by is_same desc, is_verified desc, score desc, product limit 50)
+    union
+    (select * from alike order by has_plan desc, is_same desc, score desc, product limit 50)
   ), sold as (
     select *, row_number() over (order by is_same desc, is_verified desc, score desc, product) as place
-    from alike where shop in (select private.run_pages(array(select distinct shop from alike)))
+    from best where shop in (select private.run_pages(array(select distinct shop from best)))
   )
   select product, shop, name, is_verified, score, is_same from sold
-  order by is_same and place = 1 desc, has_plan desc, is_same desc, score desc, product limit 10
-$$;
+  order by is_same and place = 1 desc, has_plan desc, is_same desc, score desc, product limit 10;
+end $$;
 revoke execute on function match_scanned_product from authenticated;
 
 -- Where others than the run's owner have scanned the same serial number.

@@ -245,29 +245,76 @@ begin
   return question;
 end $$;
 
--- What may be recommended: a Page's own products, else those of shops, the near ones first. Only what the
--- analysis found healthy: of a product that couldn't be analysed nobody knows.
+-- Only what the analysis found healthy: of a product that couldn't be analysed nobody knows.
+create view private.healthy_products as
+select id, page_id, name, name_normalized, brand, categories, rating_count, created_at from products
+where deleted_at is null and in_stock and safety_status = 'SAFE';
+grant select on private.healthy_products to service_role;
+create index products_healthy on products (rating_count desc, created_at desc)
+  where deleted_at is null and in_stock and safety_status = 'SAFE';
+
+-- What an answer may recommend of all shops: the best of those nearby and of those that the question names, by a word
+-- or two. To compare it with the names of a hundred thousand would take seconds.
+create function private.products_to_recommend(home public.profiles, question text) returns uuid[]
+language plpgsql stable set search_path = '' set plan_cache_mode = force_custom_plan as $$
+declare
+  chosen uuid[] := array(
+    (select p.id from private.healthy_products p join public.pages shop on shop.id = p.page_id
+      where shop.address ->> 'city' = home.city
+      order by p.rating_count desc, p.created_at desc limit 200)
+    union all
+    (select p.id from private.healthy_products p join public.pages shop on shop.id = p.page_id
+      where shop.address ->> 'country' = home.country
+      order by p.rating_count desc, p.created_at desc limit 200)
+    union all
+    (select p.id from private.healthy_products p order by p.rating_count desc, p.created_at desc limit 200));
+  named text;
+begin
+  for named in
+    select phrase
+    from (
+      select word, lead(word) over (order by place) as next
+      from regexp_split_to_table(question, '[^[:alnum:]]+') with ordinality as given (word, place)) words,
+      unnest(array[word, word || ' ' || next]) phrase
+    where length(word) > 2
+    group by phrase order by length(phrase) desc limit 20
+  loop
+    chosen := chosen || array(
+      select p.id from private.healthy_products p where p.name_normalized like private.containing(named)
+      order by p.rating_count desc, p.created_at desc limit 200);
+  end loop;
+  return chosen;
+end $$;
+
+-- What may be recommended: a Page's own products, else those of shops. What the question names comes first, then what
+-- is near.
 create function private.assistant_catalog(account uuid, page uuid, question text) returns jsonb
-language sql stable set search_path = '' as $$
-  select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name, 'brand', brand, 'category', category)), '[]')
-  from (
-    select * from (
-      select p.id, p.name, p.brand, p.categories[1] as category, p.page_id
-      from public.products p
-        join public.pages shop on shop.id = p.page_id
-        left join public.profiles person on person.account_id = account
-      where (page is null or p.page_id = page)
-        and p.deleted_at is null and p.in_stock and p.safety_status = 'SAFE'
-        and shop.id <> all (private.kept_from(account))
-      order by
-        extensions.word_similarity(p.name_normalized, private.search_form(question)) > 0.5 desc,
-        (shop.address ->> 'city' = person.city) is true desc,
-        (shop.address ->> 'country' = person.country) is true desc,
-        p.rating_count desc, p.created_at desc
-      offset 0) sorted
-    where private.is_run(page_id)
-    limit 60) offered
-$$;
+language plpgsql stable set search_path = '' as $$
+declare
+  asked constant text := private.search_form(question);
+  hidden constant uuid[] := private.kept_from(account);
+  home public.profiles;
+  chosen uuid[];
+begin
+  select * into home from public.profiles where account_id = account;
+  chosen := case when page is null then private.products_to_recommend(home, asked)
+    else array(select id from private.healthy_products where page_id = page) end;
+  return (
+    select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name, 'brand', brand, 'category', category)), '[]')
+    from (
+      select * from (
+        select p.id, p.name, p.brand, p.categories[1] as category, p.page_id
+        from private.healthy_products p join public.pages shop on shop.id = p.page_id
+        where p.id = any (chosen) and shop.id <> all (hidden)
+        order by
+          extensions.word_similarity(p.name_normalized, asked) > 0.5 desc,
+          (shop.address ->> 'city' = home.city) is true desc,
+          (shop.address ->> 'country' = home.country) is true desc,
+          p.rating_count desc, p.created_at desc
+        offset 0) sorted
+      where private.is_run(page_id)
+      limit 60) offered);
+end $$;
 
 -- All that the AI is given with a question.
 create function get_assistant_prompt(p_question_id uuid) returns jsonb

@@ -203,6 +203,19 @@ describe('who may talk about what', () => {
       ((await promptOf(await ask(question))).catalog as { name: string }[]).map(({ name }) => name);
     expect(await names({ page })).toEqual(['Lait doux']);
     expect(await names({ message: 'Un savon noir ?' })).toEqual(['Savon noir', 'Lait doux']);
+
+    // However many others are liked better, first comes what the question names, then what is sold nearby.
+    await query(`update profiles set city = 'Kribi' where account_id = $1`, [ama.id]);
+    await query(`update pages set address = '{"city": "Kribi"}' where id = $1`, [page]);
+    await query(`update pages set subscription_tier = 'BRAND'`);
+    await query(
+      `insert into products (page_id, name, safety_status, rating_count)
+       select page_id, 'Crème ' || n, 'SAFE', 9 from products, generate_series(1, 250) n where name = 'Savon noir'`,
+    );
+    expect((await names({ message: 'Un savon noir ?' })).slice(0, 2)).toEqual([
+      'Savon noir',
+      'Lait doux',
+    ]);
   });
 });
 

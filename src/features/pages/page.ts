@@ -3,7 +3,7 @@ import { type ActiveActor, actorKey, actorPageId, idColumns } from '#/core/actor
 import { authorChanged } from '#/core/authors';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
-import { unwrap, unwrapCount } from '#/core/errors';
+import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { formerPhotosQuery } from '#/features/profiles/photos/former-photos';
 import { fetchHiddenPageIds } from './managed-pages';
@@ -62,13 +62,9 @@ export const pageCountsQuery = (pageId: string) =>
     queryFn: async () => {
       const [followers, posts] = await Promise.all([
         supabase.rpc('get_page_follower_count', { p_page_id: pageId }),
-        supabase
-          .from('posts')
-          .select('id', { count: 'exact', head: true })
-          .eq('author_page_id', pageId)
-          .eq('status', 'PUBLISHED'),
+        supabase.rpc('get_page_post_count', { p_page_id: pageId }),
       ]);
-      return { followers: unwrap(followers) ?? 0, posts: unwrapCount(posts) };
+      return { followers: unwrap(followers) ?? 0, posts: unwrap(posts) ?? 0 };
     },
   });
 
