@@ -100,7 +100,7 @@ async function readBody(request: Request): Promise<Record<string, unknown>> {
     // Postgres stores neither zero characters nor halves of a character.
     return record(
       JSON.parse(text, (_, value) =>
-        typeof value === 'string' ? value.replaceAll('\0', '').toWellFormed() : value,
+        typeof value === 'string' ? value.replace(/\0|\p{Surrogate}/gu, '') : value,
       ),
     );
   } catch {
