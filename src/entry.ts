@@ -1,1 +1,3 @@
+import './platform/built-ins';
+import './platform/web-crypto';
 import 'expo-router/entry';
