@@ -10,6 +10,7 @@ import { mayEnterApp, mayReadDecisions, maySignIn, useSessionStore } from '#/cor
 import { textsReady } from '#/i18n';
 import { useIconFont } from '#/platform/icon-font';
 import { configureMediaBaseUrls } from '#/ui/media/stored-media';
+import { screenBoundary } from '#/ui/ScreenBoundary';
 import { useColors } from '#/ui/theme';
 import { UiHost } from '#/ui/UiHost';
 import { config } from '../config';
@@ -57,7 +58,7 @@ function Areas() {
   useSingleTaps();
   return (
     <ThemeProvider value={theme}>
-      <Stack screenOptions={{ headerShown: false }}>
+      <Stack screenLayout={screenBoundary} screenOptions={{ headerShown: false }}>
         <Stack.Screen name="index" />
         <Stack.Screen name="(public)" />
         <Stack.Protected guard={isSignInOpen}>

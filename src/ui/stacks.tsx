@@ -1,11 +1,17 @@
 import { Stack } from 'expo-router';
+import { screenBoundary } from './ScreenBoundary';
 
 /** A stack whose screens draw their own header. */
 export function PlainStack() {
-  return <Stack screenOptions={{ headerShown: false }} />;
+  return <Stack screenLayout={screenBoundary} screenOptions={{ headerShown: false }} />;
 }
 
 /** A stack whose screens come up over the one that opened them. */
 export function ModalStack() {
-  return <Stack screenOptions={{ headerShown: false, presentation: 'modal' }} />;
+  return (
+    <Stack
+      screenLayout={screenBoundary}
+      screenOptions={{ headerShown: false, presentation: 'modal' }}
+    />
+  );
 }

@@ -60,6 +60,23 @@ describe('addresses', () => {
   });
 });
 
+test('a screen that fails says so, and leaves the others open', async () => {
+  const page = await place.open(await makePerson(place.backend));
+  await feed(page).waitFor();
+  const invitation = {
+    page_id: crypto.randomUUID(),
+    role: 'ADMIN',
+    pages: { name: { not: 'a text' } },
+  };
+  await page.route('**/rest/v1/page_members?*', (route) => route.fulfill({ json: [invitation] }));
+  await page.goto('/page-invites');
+  await page.getByRole('heading', { name: "Cet écran n'a pas pu s'afficher" }).waitFor();
+  if (process.env.LOOK) await page.screenshot({ path: process.env.LOOK });
+  await page.unroute('**/rest/v1/page_members?*');
+  await page.getByRole('button', { name: 'Retour', exact: true }).click();
+  await feed(page).waitFor();
+});
+
 /** Makes a change until the open app has heard of it: its channels open a little after the screen. */
 async function untilShown(shown: Locator, change: () => Promise<unknown>) {
   const changeAndLook = async () => {

@@ -38,6 +38,10 @@ export default {
     body: "This page doesn't exist or is no longer available.",
     backButton: 'Back to home',
   },
+  failedScreen: {
+    title: 'This screen could not be shown',
+    text: 'The problem is in the app. Try again or go back: everything else works.',
+  },
   expandableText: {
     showMore: 'Show more',
     showLess: 'Show less',

@@ -36,6 +36,10 @@ export default {
     body: "Cette page n'existe pas ou n'est plus disponible.",
     backButton: "Retour à l'accueil",
   },
+  failedScreen: {
+    title: "Cet écran n'a pas pu s'afficher",
+    text: "Le problème vient de l'application. Réessaie, ou reviens en arrière : le reste fonctionne.",
+  },
   expandableText: {
     showMore: 'Voir plus',
     showLess: 'Voir moins',

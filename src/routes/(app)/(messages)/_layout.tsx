@@ -1,8 +1,9 @@
 import { Stack } from 'expo-router';
+import { screenBoundary } from '#/ui/ScreenBoundary';
 
 export default function Layout() {
   return (
-    <Stack screenOptions={{ headerShown: false }}>
+    <Stack screenLayout={screenBoundary} screenOptions={{ headerShown: false }}>
       <Stack.Screen name="forward" options={{ presentation: 'modal' }} />
     </Stack>
   );
