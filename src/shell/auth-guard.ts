@@ -1,7 +1,8 @@
 import { router, useSegments, useUnstableGlobalHref } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { allowBlockedScreenExit } from '#/core/block-back';
 import { useRealtimeRefresh } from '#/core/realtime';
+import { plainAddress } from '#/core/return-path';
 import { refreshAccountStatus, useSessionStore } from '#/core/session';
 import { hasLandingPage } from '#/platform/landing';
 import { guardDecision } from './guard-decision';
@@ -15,7 +16,7 @@ function signIn(returnTo: string) {
 export function useAuthGuard() {
   const { session, locked, accountStatus, isLoading, signOut } = useSessionStore();
   const segments: string[] = useSegments();
-  const path = useUnstableGlobalHref();
+  const path = plainAddress(useUnstableGlobalHref());
   const userId = session?.user.id;
 
   useRealtimeRefresh(
@@ -40,10 +41,14 @@ export function useAuthGuard() {
         .then(() => signIn(decision.returnTo));
     }
   });
+  // In the first render a phone's router still names the start, whatever the link has opened that started the app:
+  // a decision on that would take the link's place.
+  const [isPlaced, setPlaced] = useState(false);
+  useEffect(() => setPlaced(true), []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the decision is taken again whenever one of these changes.
   useEffect(() => {
-    if (!isLoading) guard();
-  }, [isLoading, hasSession, accountStatus, place, path]);
+    if (isPlaced && !isLoading) guard();
+  }, [isPlaced, isLoading, hasSession, accountStatus, place, path]);
 
   const isSigningIn = segments[0] === '(auth)';
   // Codes and Google's reply are taken on screens outside the sign-in area: the next place counts.
