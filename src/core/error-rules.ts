@@ -145,6 +145,7 @@ export const ERROR_RULES = [
     /failed to fetch|network request failed|\bload failed\b|networkerror|network connection was lost|AuthRetryableFetchError|ERR-NET-TIMEOUT|ERR-NET-FAILED|ERR-NET-UNANSWERED|loading module \S+ failed/i,
     'network',
   ],
+  [/ERR-CAMERA-DENIED/, 'cameraDenied'],
   [/ERR-IDENTITY-023/, 'phoneChangeForbidden'],
   [/ERR-IDENTITY-024/, 'emailChangeForbidden'],
   [/ERR-IDENTITY-041/, 'emailVerificationForbidden'],

@@ -1,14 +1,26 @@
 import { startVerification } from '@didit-protocol/sdk-react-native';
 
-/** Shows the screens of the identity service. Settles once they are closed, whatever came of it. */
+/** What went wrong, in the words that the error texts know. */
+const FAILURES: Record<string, string> = {
+  networkError: 'Network request failed',
+  cameraAccessDenied: 'ERR-CAMERA-DENIED',
+};
+
+/**
+ * Shows the screens of the identity service. Settles once they are closed, whatever came of the check; fails
+ * where it could not be made.
+ */
 export async function openIdentityCheck(
   clientToken: string,
   _page: string | null,
   language: 'fr' | 'en',
 ): Promise<void> {
-  await startVerification(clientToken, {
+  const result = await startVerification(clientToken, {
     languageCode: language,
     showCloseButton: true,
     showExitConfirmation: true,
   });
+  if (result.type !== 'failed') return;
+  const { type, message } = result.error;
+  throw new Error(FAILURES[type] ?? `The identity check failed: ${type} ${message}`);
 }

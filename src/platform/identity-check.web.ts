@@ -6,5 +6,6 @@ export async function openIdentityCheck(
   page: string | null,
   _language: 'fr' | 'en',
 ): Promise<void> {
-  if (page) await openSignInPage(page, '');
+  if (!page) throw new Error('The identity service has named no page');
+  await openSignInPage(page, '');
 }

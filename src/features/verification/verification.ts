@@ -113,11 +113,15 @@ export async function runIdentityCheck(
   const check = await unwrapFunction(
     await supabase.functions.invoke<CheckStart>('identity-verification-start', { body }),
   );
-  if (check.clientToken && isAwaited()) {
-    const language = languageOf(i18n.language);
-    await openIdentityCheck(check.clientToken, check.verificationUrl ?? null, language);
+  try {
+    if (check.clientToken && isAwaited()) {
+      const language = languageOf(i18n.language);
+      await openIdentityCheck(check.clientToken, check.verificationUrl ?? null, language);
+    }
+  } finally {
+    // It may have come further than the phone knows.
+    await reload(actor);
   }
-  await reload(actor);
 }
 
 /** How many photos a request holds already. */

@@ -38,6 +38,7 @@ export default {
     emailChangeRejected:
       'This address can’t be used: it may already be linked to an account, or sending the code failed. Try again or choose another address.',
     handleNeedsLetter: 'The username must contain at least one letter (not only digits).',
+    cameraDenied: "Camera access denied — turn it on in your phone's settings, then try again.",
     phoneChangeForbidden: 'Change your number in Settings > Account and security.',
     emailChangeForbidden: 'Change your email address in Settings > Account and security.',
     emailVerificationForbidden: 'An email address can only be confirmed with the code you receive.',

@@ -38,6 +38,8 @@ export default {
       'Cette adresse ne peut pas être utilisée : elle est peut-être déjà liée à un compte, ou l’envoi du code a échoué. Réessaie ou choisis une autre adresse.',
     handleNeedsLetter:
       'L’identifiant doit contenir au moins une lettre (pas uniquement des chiffres).',
+    cameraDenied:
+      "Accès à l'appareil photo refusé — active-le dans les réglages de ton téléphone, puis réessaie.",
     phoneChangeForbidden: 'Ton numéro se change dans Paramètres > Compte et sécurité.',
     emailChangeForbidden: 'Ton adresse e-mail se change dans Paramètres > Compte et sécurité.',
     emailVerificationForbidden: "Une adresse e-mail ne se confirme qu'avec le code reçu.",
