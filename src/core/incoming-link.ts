@@ -7,8 +7,8 @@ export function pathOf(link: string): string {
   return path.startsWith('/') ? path : `/${path}`;
 }
 
-/** Called by the router (by this name) with each incoming link, before it opens it. */
-export async function redirectSystemPath({ path }: { path: string }): Promise<string> {
+/** The route that an incoming link opens for whoever uses the phone. */
+export async function addressOf(link: string): Promise<string> {
   await useSessionStore.getState().init();
-  return settleAddress(pathOf(path), !!useSessionStore.getState().session);
+  return settleAddress(pathOf(link), !!useSessionStore.getState().session);
 }

@@ -1,1 +1,1 @@
-export { redirectSystemPath } from '#/core/incoming-link';
+export { redirectSystemPath } from '#/shell/incoming-link';

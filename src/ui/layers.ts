@@ -24,6 +24,11 @@ export function closeTopLayer() {
   layers.at(-1)?.();
 }
 
+/** Closes all that lies over the screen, so that a screen opened from outside the app doesn't come up beneath. */
+export function closeLayers() {
+  for (const close of layers.toReversed()) close();
+}
+
 /**
  * While `visible`, the caller is the top layer: the browser's back calls `handler` and stays on the
  * screen. Every layer calls this, and gives its `Modal` the properties of `layerModal`.

@@ -1,3 +1,4 @@
+import { onlineManager } from '@tanstack/react-query';
 import { isRunningInExpoGo } from 'expo';
 import Constants from 'expo-constants';
 import { randomUUID } from 'expo-crypto';
@@ -8,12 +9,17 @@ import { useEffect } from 'react';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
+import { onPersonLeaves } from '#/core/sign-out';
 import i18n from '#/i18n';
 import { currentAppVersion } from '#/platform/app-info';
 import { secureStore } from '#/platform/secure-store';
+import { storage } from '#/platform/storage';
+import { closeLayers } from '#/ui/layers';
 import { resolvePushRoute } from './notification-route';
 
 const DEVICE_ID_KEY = 'dedevav_push_device_id';
+/** Set while the push service knows this phone. */
+const RECEIVES_KEY = 'dedevav:receivesPushes';
 
 Notifications.setNotificationHandler({
   handleNotification: async () => ({
@@ -49,6 +55,7 @@ async function register(accountId: string, isStillWanted: () => boolean) {
     projectId ? { projectId } : undefined,
   );
   if (!isStillWanted()) return;
+  await storage.setItem(RECEIVES_KEY, 'true');
   unwrap(
     await supabase.from('devices').upsert({
       id: await deviceId(),
@@ -62,16 +69,34 @@ async function register(accountId: string, isStillWanted: () => boolean) {
   );
 }
 
+/**
+ * Has the push service forget this phone once nobody is signed in. The backend stops by itself at a sign-out that
+ * reaches it; without a network it would go on sending that person's messages here.
+ */
+async function unregister() {
+  await useSessionStore.getState().init();
+  if (useSessionStore.getState().session || !(await storage.getItem(RECEIVES_KEY))) return;
+  await Notifications.dismissAllNotificationsAsync();
+  await Notifications.unregisterForNotificationsAsync();
+  await storage.removeItem(RECEIVES_KEY);
+}
+
 let latestRun: Promise<void> = Promise.resolve();
 
 /** One run after the other: a slow one must not give the phone back to the person before. */
-function registerInTurn(accountId: string, isStillWanted: () => boolean): void {
-  latestRun = latestRun
-    .then(() => register(accountId, isStillWanted))
-    .catch((error) => {
-      console.warn('usePushRegistration: push indisponible sur cet appareil', error);
-    });
+function inTurn(run: () => Promise<void>): void {
+  latestRun = latestRun.then(run).catch((error) => {
+    console.warn('usePushRegistration: push indisponible sur cet appareil', error);
+  });
 }
+
+const unregisterInTurn = () => inTurn(unregister);
+// Until it succeeds: as the app starts, and as the network comes back.
+unregisterInTurn();
+onPersonLeaves(unregisterInTurn);
+onlineManager.subscribe((isOnline) => {
+  if (isOnline) unregisterInTurn();
+});
 
 let lastOpened: string | undefined;
 
@@ -80,7 +105,9 @@ function openSubject({ notification }: Notifications.NotificationResponse) {
   if (identifier === lastOpened) return;
   lastOpened = identifier;
   const route = resolvePushRoute(notification.request.content.data ?? {});
-  if (route) router.push(route);
+  if (!route) return;
+  closeLayers();
+  router.push(route);
 }
 
 /** Has this phone receive the signed-in person's push messages, and opens what they are about. */
@@ -90,7 +117,7 @@ export function usePushRegistration() {
   useEffect(() => {
     if (!session) return;
     let wanted = true;
-    registerInTurn(session.user.id, () => wanted);
+    inTurn(() => register(session.user.id, () => wanted));
     return () => {
       wanted = false;
     };
