@@ -1,5 +1,8 @@
 import { type BarcodeType, CameraView, scanFromURLAsync, useCameraPermissions } from 'expo-camera';
+import { useEffect } from 'react';
 import type { BarcodeCameraProps, CameraAccess } from './barcode-types';
+import { onForegroundChange } from './foreground';
+import { requestPermission } from './permission';
 
 const TYPES: BarcodeType[] = ['ean13', 'ean8', 'upc_a', 'upc_e', 'qr'];
 
@@ -9,8 +12,10 @@ export async function readBarcodes(uri: string): Promise<string[]> {
 }
 
 export function useCameraAccess(): CameraAccess {
-  const [permission, request] = useCameraPermissions();
-  return { granted: permission?.granted, ask: () => void request() };
+  const [permission, request, read] = useCameraPermissions();
+  // It may have been given in the settings.
+  useEffect(() => onForegroundChange((inFront) => void (inFront && read())), [read]);
+  return { granted: permission?.granted, ask: () => void requestPermission(read, request) };
 }
 
 /** Shows what the camera on the back sees, and reads the codes in it. */

@@ -50,3 +50,6 @@ export async function takePhoto(options: PickOptions): Promise<PickedAsset[] | '
   const files = await chooseFiles((input) => input.setAttribute('capture', 'environment'));
   return Promise.all(files.map((file) => describe(file, options.base64)));
 }
+
+/** A browser that ended the page has forgotten its photo. */
+export const takeLostPhotos = async (): Promise<PickedAsset[]> => [];

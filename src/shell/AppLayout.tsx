@@ -1,8 +1,11 @@
 import { Stack } from 'expo-router';
+import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useIdentityStore } from '#/core/actor';
 import { mayEnterApp, useSessionStore } from '#/core/session';
 import { usePushRegistration } from '#/features/notifications/push-registration';
+import { returnToLostPhoto } from '#/ui/media/lost-photo';
+import { screenBoundary } from '#/ui/ScreenBoundary';
 import { useColors } from '#/ui/theme';
 import { usePageSuspensionGuard } from './page-suspension-guard';
 import { usePlatformPresence } from './platform-presence';
@@ -15,6 +18,9 @@ function SignedInEffects() {
   usePageSuspensionGuard();
   usePushRegistration();
   usePlatformPresence();
+  useEffect(() => {
+    returnToLostPhoto().catch(() => undefined);
+  }, []);
   return null;
 }
 
@@ -34,7 +40,7 @@ export function AppLayout() {
   }
   return (
     <>
-      <Stack screenOptions={{ headerShown: false }}>
+      <Stack screenLayout={screenBoundary} screenOptions={{ headerShown: false }}>
         <Stack.Screen name="(feed)" />
         <Stack.Screen name="(create)" />
         <Stack.Screen name="(me)" />

@@ -9,6 +9,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { FieldLabel } from '#/ui/FieldLabel';
 import { Icon, type IconName } from '#/ui/Icon';
+import { useLostPhoto } from '#/ui/media/lost-photo';
 import { usePhotoPicker } from '#/ui/media/use-photo-picker';
 import { goBackOr } from '#/ui/navigation';
 import { RemovablePhoto } from '#/ui/RemovablePhoto';
@@ -51,6 +52,7 @@ export function SupportReportScreen() {
     const picked = await picker.pick({ from });
     setPhotos((before) => [...before, ...picked].slice(0, SUPPORT_TICKET_MAX_PHOTOS));
   };
+  useLostPhoto(() => addPhoto('camera'));
 
   return (
     <Screen title={t('report.title')} onBack={() => goBackOr('/(app)/(support)/support')}>

@@ -1,7 +1,10 @@
+import { useUnstableGlobalHref } from 'expo-router';
 import { useState } from 'react';
-import { pickFromLibrary, takePhoto } from '#/platform/image-picker';
+import { plainAddress } from '#/core/return-path';
+import { pickFromLibrary } from '#/platform/image-picker';
 import type { PickedAsset } from '#/platform/image-types';
 import { partitionAllowedImages } from './image-formats';
+import { takePhotoAt } from './lost-photo';
 
 /** Each has its text under "common:imagePicker."; `someFailed` counts the failures. */
 export type ImagePickerErrorKey =
@@ -21,12 +24,17 @@ export interface PickRequest {
   base64?: boolean;
 }
 
-async function choose({ from = 'gallery', limit = 1, quality = 1, base64 = false }: PickRequest) {
+async function choose(
+  place: string,
+  { from = 'gallery', limit = 1, quality = 1, base64 = false }: PickRequest,
+) {
   const none: PickedAsset[] = [];
   const failed = (errorKey: ImagePickerErrorKey) => ({ photos: none, errorKey });
   try {
-    const open = from === 'camera' ? takePhoto : pickFromLibrary;
-    const assets = await open({ limit, quality, base64 });
+    const options = { limit, quality, base64 };
+    const assets = await (from === 'camera'
+      ? takePhotoAt(place, options)
+      : pickFromLibrary(options));
     if (assets === 'denied') return failed(`${from}PermissionDenied`);
     const { allowed, rejected } = partitionAllowedImages(assets);
     if (rejected.length === 0) return { photos: allowed.slice(0, limit), errorKey: null };
@@ -41,6 +49,7 @@ const nextTurn = () => new Promise((resolve) => setTimeout(resolve, 0));
 
 /** Lets a person choose or take photos, checks their format and prepares them. Never throws. */
 export function usePhotoPicker() {
+  const place = plainAddress(useUnstableGlobalHref());
   const [picking, setPicking] = useState(false);
   const [errorKey, setErrorKey] = useState<ImagePickerErrorKey | null>(null);
   const [errorCount, setErrorCount] = useState(0);
@@ -56,7 +65,7 @@ export function usePhotoPicker() {
     clearError();
     if ((request.limit ?? 1) < 1) return [];
     setPicking(true);
-    const { photos, errorKey } = await choose(request);
+    const { photos, errorKey } = await choose(place, request);
     setErrorKey(errorKey);
     setPicking(false);
     return photos;

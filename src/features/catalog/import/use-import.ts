@@ -3,6 +3,7 @@ import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { classifySupabaseError, errorText } from '#/core/errors';
+import { useLostPhoto } from '#/ui/media/lost-photo';
 import { type PickedImage, useImagePicker } from '#/ui/media/use-image-picker';
 import { useNetworkStatus } from '#/ui/use-network-status';
 import { importWalletQuery, prepareImportPhoto, requestProductImport } from './product-import';
@@ -34,6 +35,8 @@ export function useProductImport(
     const picked = await pick();
     if (picked) setPhoto(picked);
   };
+  const takePhoto = () => choose(picker.pickFromCamera);
+  useLostPhoto(takePhoto);
   return {
     state,
     photo,
@@ -43,7 +46,7 @@ export function useProductImport(
     pickerError: picker.errorKey,
     wallet: wallet.data ?? null,
     isOffline: useNetworkStatus().online === false,
-    takePhoto: () => choose(picker.pickFromCamera),
+    takePhoto,
     pickPhoto: () => choose(picker.pickFromGallery),
     removePhoto: () => {
       setPhoto(null);

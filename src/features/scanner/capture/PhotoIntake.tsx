@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
+import { useLostPhoto } from '#/ui/media/lost-photo';
 import { PhotoPickerStatus } from '#/ui/media/PhotoPickerStatus';
 import { type ScannerPhoto, useImagePicker } from '#/ui/media/use-image-picker';
 import { PhotoViewer } from '#/ui/PhotoViewer';
@@ -40,6 +41,7 @@ export function PhotoIntake({
     const photo = await picker.captureScannerPhoto();
     if (photo) onAdd([photo]);
   };
+  useLostPhoto(take);
   const choose = async () => {
     const chosen = await picker.pickScannerPhotos(max - photos.length);
     if (chosen.length > 0) onAdd(chosen);
