@@ -20,7 +20,7 @@ export default defineConfig({
           name: 'unit',
           setupFiles: ['tests/setup.ts'],
           include: ['{src,local,supabase,tests}/**/*.test.{ts,tsx}'],
-          exclude: ['tests/journeys/**'],
+          exclude: ['tests/journeys/**', 'tests/phone/**'],
           testTimeout: 60_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 15_000 } },
@@ -38,6 +38,16 @@ export default defineConfig({
           expect: { poll: { timeout: 30_000 } },
           // The output names what needed its second try, so that its race can be mended.
           retry: process.env.CI ? 1 : 0,
+        },
+      },
+      {
+        ...shared,
+        test: {
+          name: 'phone',
+          include: ['tests/phone/**/*.test.ts'],
+          testTimeout: 300_000,
+          hookTimeout: 180_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

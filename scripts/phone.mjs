@@ -1,4 +1,4 @@
-// Proves the phone build: the Android bundle in byte code, and the generated native project.
+// Proves the phone build: the Android bundle runs (tests/phone), also as byte code, and the native project is whole.
 // The store package itself is made where Android's build tools are at hand.
 import {
   cpSync,
@@ -7,7 +7,6 @@ import {
   readdirSync,
   readFileSync,
   rmSync,
-  statSync,
   symlinkSync,
 } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -24,14 +23,29 @@ function fail(why) {
   process.exit(1);
 }
 
+// In the form that Node can run, too.
 const bundle = join(folder, 'bundle');
-if (!run('expo', ['export', '--platform', 'android', '--output-dir', bundle], env)) {
+const options = ['--no-bytecode', '--no-minify', '--output-dir', bundle];
+if (!run('expo', ['export', '--platform', 'android', ...options], env)) {
   fail('the bundle was not built');
 }
 const code = join(bundle, '_expo/static/js/android');
-const [entry] = existsSync(code) ? readdirSync(code).filter((name) => name.endsWith('.hbc')) : [];
-if (!entry) fail('no byte code came out');
-console.log(`Android bundle: ${(statSync(join(code, entry)).size / 1e6).toFixed(1)} MB`);
+const [entry] = existsSync(code) ? readdirSync(code).filter((name) => name.endsWith('.js')) : [];
+if (!entry) fail('no code came out');
+const app = join(code, entry);
+const { buildHermesBundleAsync } = await import(
+  '@expo/metro-config/build/serializer/exportHermes.js'
+);
+const { hbc } = await buildHermesBundleAsync({
+  projectRoot: root,
+  filename: entry,
+  code: readFileSync(app, 'utf8'),
+  minify: true,
+});
+console.log(`Android bundle: ${(hbc.length / 1e6).toFixed(1)} MB`);
+if (!run('vitest', ['run', '--project', 'phone'], { PHONE_BUNDLE: app })) {
+  fail(`the app has faults. Try again: PHONE_BUNDLE=${app} npx vitest run --project phone`);
+}
 
 // Generated in a copy: a native project in the checkout would take part in later builds.
 const project = join(folder, 'project');
@@ -50,4 +64,4 @@ const gradle = readFileSync(join(project, 'android/app/build.gradle'), 'utf8');
 if (!/release \{[^}]*signingConfigs\.release/.test(gradle))
   fail('releases would have the debug key');
 rmSync(folder, { recursive: true });
-console.log('Phone build: bundle and native project are whole');
+console.log('Phone build: the app runs and its native project is whole');
