@@ -136,11 +136,11 @@ begin
 end $$;
 revoke execute on function take_pushes from authenticated;
 
--- Forgets what was sent, and the devices from which the app was removed.
-create function settle_pushes(p_sent bigint[], p_gone text[]) returns void
+-- Forgets what was sent or may have been, and the devices from which the app was removed.
+create function settle_pushes(p_sent bigint[], p_gone text[], p_unclear bigint[] default '{}') returns void
 language sql security definer set search_path = '' as $$
   delete from public.devices where push_token = any (p_gone);
-  delete from private.push_queue where id = any (p_sent);
+  delete from private.push_queue where id = any (p_sent || p_unclear);
   select private.note_push_run(cardinality(p_sent) + cardinality(p_gone) > 0);
 $$;
 revoke execute on function settle_pushes from authenticated;

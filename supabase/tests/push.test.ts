@@ -76,6 +76,14 @@ it('keeps what the push service did not take, and forgets phones without the app
   expect(rows).toEqual([]);
 });
 
+it('sends nothing again of which the push service may have told phones', async () => {
+  const phone = await addPhone(bob, `unclear-${crypto.randomUUID()}`);
+  await write(ana, bob);
+  await pushesTo(phone);
+  await backend.db.query(`update private.push_queue set next_try_at = now()`);
+  expect(await pushesTo(phone)).toHaveLength(1);
+});
+
 it('leaves out signed-out phones, unwanted news and whoever caused it', async () => {
   const [mine, signedOut] = [await addPhone(ana), await addPhone(bob)];
   await backend.db.query(`delete from auth.sessions where user_id = $1`, [bob.id]);

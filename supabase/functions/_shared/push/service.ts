@@ -7,8 +7,11 @@ export interface PushMessage {
   data: { type: string; page_id?: string; target_type?: string; target_id?: string };
 }
 
-/** `gone`: the app is no longer on that device. `failed` is worth another try. */
-export type PushOutcome = 'sent' | 'gone' | 'failed';
+/**
+ * `gone`: the token reaches no phone of ours any more. `failed` is worth another try. `unclear`: taken, but with an
+ * answer that can't be read; sent again, it might arrive many times.
+ */
+export type PushOutcome = 'sent' | 'gone' | 'failed' | 'unclear';
 
 /** Brings messages to phones. */
 export interface PushService {
