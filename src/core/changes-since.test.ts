@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { changesSince } from './changes-since';
+import { changesSince, sharedChangesSince } from './changes-since';
 
 const START = { name: 'Baume', price: 500, before: null as number | null, tags: ['a'] };
 
@@ -20,4 +20,20 @@ it('sends everything where the start breaks a rule of today', () => {
     throw new Error('trop court');
   });
   expect(changes(START)).toEqual(START);
+});
+
+it('tells what the form knew of lists and addresses, and what it may have stored itself', () => {
+  const start = { tags: ['a'], address: { street: 'Rue 1', city: 'Pointe-Noire' } };
+  const changes = sharedChangesSince(() => start);
+  expect(changes({ ...start, tags: ['a', 'b'] })).toEqual({
+    change: { tags: ['a', 'b'] },
+    known: { tags: ['a'] },
+  });
+  const address = { ...start.address, city: 'Brazzaville' };
+  expect(changes({ tags: ['a'], address })).toEqual({
+    change: { tags: ['a'], address },
+    known: { tags: ['a', 'b'], address: start.address },
+  });
+  // Typed back after an answer that may have been lost: it has to be set again.
+  expect(changes(start).known.address).toEqual({ street: 'Rue 1' });
 });

@@ -100,6 +100,66 @@ language sql immutable parallel safe as $$
 $$;
 
 
+-- Edits of what several people change ----------------------------------------------------------------
+
+-- A list as an editor leaves it, who knew only some of what is stored: what others added meanwhile follows at
+-- the end, and what they took out stays out.
+create function private.merge_edited(edited anyarray, known anyarray, stored anyarray) returns anyarray
+language sql immutable as $$
+  select array(
+    select item from (
+      select item, place from unnest(edited) with ordinality as given (item, place)
+      where item <> all (known) or item = any (stored)
+      union all
+      select item, cardinality(edited) + place from unnest(stored) with ordinality as given (item, place)
+      where item <> all (known)
+    ) merged
+    group by item order by min(place))
+$$;
+
+create function private.texts_of(list jsonb) returns text[]
+language sql immutable as $$
+  select array(select jsonb_array_elements_text(case when jsonb_typeof(list) = 'array' then list else '[]' end))
+$$;
+
+-- What an editor changes of a row, with what others changed of the same columns since: lists are merged, of an
+-- object only the parts that differ from what the editor `known` are set. What isn't in `known` is taken as it is.
+-- `most` says how many a list takes: the editor's own come first.
+create function private.merge_change(stored jsonb, change jsonb, known jsonb, most jsonb default '{}') returns jsonb
+language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, case
+    when not known ? key then value
+    when jsonb_typeof(value) = 'array' then to_jsonb((private.merge_edited(
+      private.texts_of(value), private.texts_of(known -> key), private.texts_of(stored -> key)
+    ))[:coalesce((most ->> key)::integer, 1000)])
+    when jsonb_typeof(value) = 'object' then coalesce(nullif(stored -> key, 'null'), '{}') || (
+      select coalesce(jsonb_object_agg(part.key, part.value), '{}') from jsonb_each(value) part
+      where part.value is distinct from known -> entry.key -> part.key)
+    else value
+  end), '{}')
+  from jsonb_each(change) entry
+$$;
+
+-- Makes such a change as the caller may: by the row rules and the grants of each column. False without such a row.
+create function private.change_row(area regclass, row_id uuid, change jsonb, known jsonb, most jsonb) returns boolean
+language plpgsql set search_path = '' as $$
+declare
+  names text;
+  stored jsonb;
+begin
+  select string_agg(format('%I', key), ', ') into names from jsonb_object_keys(change) key;
+  execute format('select to_jsonb(r) from (select %s from %s where id = $1 for update) r', coalesce(names, 'id'), area)
+    into stored using row_id;
+  if stored is null then
+    return false;
+  elsif names is not null then
+    execute format('update %1$s set (%2$s) = (select %2$s from jsonb_populate_record(null::%1$s, $2)) where id = $1',
+      area, names) using row_id, private.merge_change(stored, change, known, most);
+  end if;
+  return true;
+end $$;
+
+
 -- Limits ---------------------------------------------------------------------------------------------
 
 create table private.rate_counts (

@@ -105,6 +105,15 @@ revoke select on pages from authenticated;
 grant select (id, name, handle, category, description, avatar_url, cover_url, phone, email, address, beauty_tags,
   verification_status, subscription_tier, name_normalized, created_at, deleted_at) on pages to authenticated;
 
+-- What the team changes of its Page, without undoing what others of it changed meanwhile.
+create function update_page(p_page_id uuid, p_change jsonb, p_known jsonb) returns void
+language plpgsql set search_path = '' as $$
+begin
+  if not private.change_row('public.pages', p_page_id, p_change, p_known, '{"beauty_tags": 20}') then
+    perform private.refuse('ERR-SOCIAL-001', 'cette Page n''existe plus');
+  end if;
+end $$;
+
 alter table page_members enable row level security;
 create policy "own memberships and teams" on page_members for select to authenticated
   using (account_id = (select auth.uid()) or private.is_member(page_id) or (select private.is_staff('PERM-PEOPLE')));

@@ -113,6 +113,15 @@ begin
 end $$;
 
 
+-- What the catalog team changes of a product, without undoing what others of it changed meanwhile.
+create function update_product(p_product_id uuid, p_change jsonb, p_known jsonb) returns void
+language plpgsql set search_path = '' as $$
+begin
+  perform private.require_product(p_product_id);
+  perform private.change_row('public.products', p_product_id, p_change, p_known, '{"categories": 3}');
+end $$;
+
+
 create table product_media (
   id uuid primary key default gen_random_uuid(),
   product_id uuid not null references products on delete cascade,
@@ -129,21 +138,6 @@ create trigger keep_moderation after insert or update of moderation_action on pr
   for each row execute function private.keep_moderation();
 alter table product_media enable row level security;
 create policy "members read photos" on product_media for select to authenticated using (true);
-
--- A list as an editor leaves it, who knew only some of what is stored: what others added meanwhile follows at
--- the end, and what they took out stays out.
-create function private.merge_edited(edited anyarray, known anyarray, stored anyarray) returns anyarray
-language sql immutable as $$
-  select array(
-    select item from (
-      select item, place from unnest(edited) with ordinality as given (item, place)
-      where item <> all (known) or item = any (stored)
-      union all
-      select item, cardinality(edited) + place from unnest(stored) with ordinality as given (item, place)
-      where item <> all (known)
-    ) merged
-    group by item order by min(place))
-$$;
 
 -- Puts the photos of a product in this order, and removes those of `p_known` that are not named.
 create function set_product_photos(p_product_id uuid, p_urls text[], p_known text[]) returns void
@@ -340,7 +334,8 @@ create policy "members read items" on product_range_items for select to authenti
 -- the id of a new one: sent again after a lost answer, it is still the same range. Of what others changed
 -- meanwhile, it only undoes what its editor knew, and columns that `p_range` leaves out stay as they are.
 create function save_range(
-  p_range jsonb, p_product_ids uuid[], p_known_product_ids uuid[], p_photos text[], p_known_photos text[]
+  p_range jsonb, p_product_ids uuid[], p_known_product_ids uuid[], p_photos text[], p_known_photos text[],
+  p_known jsonb default '{}'
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -351,7 +346,8 @@ declare
   photos text[];
 begin
   select * into stored from public.product_ranges where id = (p_range ->> 'id')::uuid for update;
-  range := jsonb_populate_record(stored, p_range);
+  range := jsonb_populate_record(stored,
+    private.merge_change(to_jsonb(stored), p_range, p_known, '{"categories": 3}'));
   page := coalesce(stored.page_id, range.page_id);
   if page is null or not private.may_sell_as(page) then
     perform private.forbid('not of the team that sells for this Page');

@@ -116,6 +116,47 @@ describe('a product', () => {
   });
 });
 
+it('two of the team add to the same lists of a product or range, and take out of them', async () => {
+  const product = await addProduct();
+  const range = crypto.randomUUID();
+  const ways = {
+    products: (p_change: object, p_known: object) =>
+      seller.client.rpc('update_product', { p_product_id: product, p_change, p_known }),
+    product_ranges: (p_change: object, p_known: object) =>
+      seller.client.rpc('save_range', {
+        p_range: { id: range, page_id: shop, name: 'Gamme', ...p_change },
+        p_known,
+        p_product_ids: [product],
+        p_known_product_ids: [],
+        p_photos: [],
+        p_known_photos: [],
+      }),
+  };
+  for (const [table, save] of Object.entries(ways)) {
+    const start = { skin_types: ['SECHE', 'MIXTE'], age_groups: ['ADULTE'], categories: ['SOIN'] };
+    expect((await save(start, {})).error).toBeNull();
+    await save({ skin_types: ['MIXTE', 'GRASSE'], categories: ['SOIN', 'A', 'B'] }, start);
+    // Knows nothing of that, takes another one out, and fills the list up.
+    const late = { skin_types: ['SECHE'], age_groups: [], categories: ['SOIN', 'C'] };
+    expect((await save(late, start)).error).toBeNull();
+    const { data } = await buyer.client
+      .from(table)
+      .select('skin_types, age_groups, categories')
+      .eq('id', table === 'products' ? product : range)
+      .single();
+    expect(data).toEqual({
+      skin_types: ['GRASSE'],
+      age_groups: [],
+      categories: ['SOIN', 'C', 'A'],
+    });
+  }
+  await seller.client.rpc('delete_range', { p_range_id: range });
+  const steal = { p_product_id: product, p_change: { name: 'Volé' }, p_known: {} };
+  expect((await buyer.client.rpc('update_product', steal)).error?.code).toBe('42501');
+  const cheat = { ...steal, p_change: { rating_avg: 5 } };
+  expect((await seller.client.rpc('update_product', cheat)).error?.code).toBe('42501');
+});
+
 it('a plan holds as many products and ranges as it says, and a deletion makes room', async () => {
   await backend.db.query(
     `insert into products (page_id, name) select $1, 'Savon ' || n from generate_series(1, 19) n`,

@@ -38,6 +38,26 @@ describe('changing a Page', () => {
     await expect(describePage(stranger)).rejects.toThrow('row-level security');
   });
 
+  it('merges what two of the team change of its address and tags', async () => {
+    const save = (by: Person, p_change: object, p_known: object) =>
+      by.client.rpc('update_page', { p_page_id: page, p_change, p_known });
+    const address = { street: 'Rue 1', city: 'Pointe-Noire', country: 'Congo' };
+    const start = { address, beauty_tags: ['Karité'] };
+    await save(owner, start, { address: {} });
+    await save(
+      editor,
+      { address: { ...address, city: 'Dolisie' }, beauty_tags: ['Karité', 'Bio'] },
+      start,
+    );
+    const late = { address: { ...address, street: 'Rue 2' }, beauty_tags: ['Locks'] };
+    expect((await save(owner, late, start)).error).toBeNull();
+    const { data } = await owner.client.from('pages').select('address, beauty_tags').eq('id', page);
+    expect(data).toEqual([
+      { address: { ...address, street: 'Rue 2', city: 'Dolisie' }, beauty_tags: ['Locks', 'Bio'] },
+    ]);
+    expect((await save(viewer, { name: 'Volée' }, {})).error?.code).toBe('42501');
+  });
+
   it('ends with the suspension of the person or the Page', async () => {
     await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [editor.id]);
     await expect(describePage(editor)).rejects.toThrow('row-level security');

@@ -73,11 +73,12 @@ export const inputOf = (form: PageForm): Record<keyof Checked, unknown> => ({
   beautyTags: form.beautyTags,
 });
 
-/** An address as Pages store it: null without any part. */
-function storedAddress({ street, city, country }: PageAddress = {}): PageAddress | null {
-  if (!street && !city && !country) return null;
-  return { street: street || null, city: city || null, country: country || null };
-}
+/** All of its parts, since colleagues may change one each. */
+const addressOf = ({ street, city, country }: PageAddress = {}): PageAddress => ({
+  street: street || null,
+  city: city || null,
+  country: country || null,
+});
 
 /** The checked form as it is stored. */
 export const columnsOf = (page: Checked): TypedColumns => ({
@@ -85,6 +86,6 @@ export const columnsOf = (page: Checked): TypedColumns => ({
   description: page.description ?? null,
   phone: page.phone ?? null,
   email: page.email ?? null,
-  address: storedAddress(page.address),
+  address: addressOf(page.address),
   beauty_tags: page.beautyTags ?? [],
 });

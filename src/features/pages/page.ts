@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type ActiveActor, actorKey, actorPageId, idColumns } from '#/core/actor';
 import { authorChanged } from '#/core/authors';
+import type { SharedChange } from '#/core/changes-since';
 import { supabase } from '#/core/client';
 import type { Database } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
@@ -127,9 +128,16 @@ export async function deletePage(pageId: string) {
 
 type PageChange = Database['public']['Tables']['pages']['Update'];
 
-export async function updatePage(pageId: string, change: PageChange) {
+/** `known` is what a form knew of lists and the address: see `sharedChangesSince`. */
+export async function updatePage(
+  pageId: string,
+  change: PageChange,
+  known: SharedChange<PageChange>['known'] = {},
+) {
   if (Object.keys(change).length === 0) return;
-  unwrap(await supabase.from('pages').update(change).eq('id', pageId).select('id').single());
+  unwrap(
+    await supabase.rpc('update_page', { p_page_id: pageId, p_change: change, p_known: known }),
+  );
   refreshPage(pageId);
   authorChanged();
 }

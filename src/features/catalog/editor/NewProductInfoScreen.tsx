@@ -3,7 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { changesSince } from '#/core/changes-since';
+import { sharedChangesSince } from '#/core/changes-since';
 import { FormError, humanizeValidationError } from '#/core/errors';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
@@ -106,7 +106,7 @@ function ProductEditor({
     );
   };
   const [changes] = useState(() =>
-    changesSince(read, [
+    sharedChangesSince(read, [
       ['price_amount', 'compare_at_price_amount'],
       ['in_stock', 'stock_quantity'],
     ]),

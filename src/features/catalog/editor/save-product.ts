@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
-import i18next from 'i18next';
+import type { SharedChange } from '#/core/changes-since';
 import { supabase } from '#/core/client';
-import { BackendError, FormError, unwrap } from '#/core/errors';
+import { BackendError, unwrap } from '#/core/errors';
 import { isId } from '#/core/ids';
 import type { ProductColumns } from './product-form';
 import type { SentPhotos } from './use-photos';
@@ -34,17 +34,18 @@ export const editedProductQuery = (pageId: string, productId: string) =>
 /** The id is made by the editor, so that a retry after a lost response creates no second product. */
 export async function createProduct(pageId: string, id: string, columns: ProductColumns) {
   const { error } = await supabase.from('products').insert({ ...columns, id, page_id: pageId });
-  if (error?.code === '23505') await updateProduct(id, columns);
+  if (error?.code === '23505') await updateProduct(id, { change: columns, known: {} });
   else if (error) throw new BackendError(error);
 }
 
-export async function updateProduct(id: string, change: Partial<ProductColumns>): Promise<void> {
+export async function updateProduct(
+  id: string,
+  { change, known }: SharedChange<ProductColumns>,
+): Promise<void> {
   if (Object.keys(change).length === 0) return;
-  const changed = unwrap(
-    await supabase.from('products').update(change).eq('id', id).is('deleted_at', null).select('id'),
+  unwrap(
+    await supabase.rpc('update_product', { p_product_id: id, p_change: change, p_known: known }),
   );
-  // Deleted meanwhile, by somebody else of the team.
-  if (changed.length === 0) throw new FormError(i18next.t('beauty:productDetail.notFound'));
 }
 
 /** Leaves the product with these photos, in this order, and with those that others added meanwhile. */

@@ -3,7 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { router, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { changesSince } from '#/core/changes-since';
+import { sharedChangesSince } from '#/core/changes-since';
 import { checked } from '#/core/checked';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { isLimitReached } from '#/features/pages/limit-state';
@@ -105,10 +105,11 @@ function RangeEditor({
       description: typed.description || null,
     };
   };
-  const [changes] = useState(() => changesSince(read));
+  const [changes] = useState(() => sharedChangesSince(read));
   const write = useAction(async () => {
+    const { change, known } = changes(read());
     await saveRange(
-      { ...changes(read()), id, page_id: pageId },
+      { change: { ...change, id, page_id: pageId }, known },
       { ids: productIds, known: [...storedIds, ...droppedIds] },
       await photos.upload(pageId),
     );

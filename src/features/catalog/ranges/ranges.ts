@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
+import type { SharedChange } from '#/core/changes-since';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap } from '#/core/errors';
@@ -83,13 +84,20 @@ export type RangeColumns = Omit<
 
 /** What others added to the range meanwhile stays: only what the editor knew is taken out. */
 export async function saveRange(
-  range: Partial<RangeColumns> & { id: string; page_id: string },
+  {
+    change,
+    known,
+  }: {
+    change: Partial<RangeColumns> & { id: string; page_id: string };
+    known: SharedChange<RangeColumns>['known'];
+  },
   products: { ids: string[]; known: string[] },
   photos: SentPhotos,
 ): Promise<void> {
   unwrap(
     await supabase.rpc('save_range', {
-      p_range: { ...range },
+      p_range: { ...change },
+      p_known: known,
       p_product_ids: products.ids,
       p_known_product_ids: products.known,
       p_photos: photos.urls,

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { changesSince } from '#/core/changes-since';
+import { sharedChangesSince } from '#/core/changes-since';
 import { checked } from '#/core/checked';
 import { AvatarField, CoverField } from '#/features/profiles/edit/PhotoFields';
 import { Button } from '#/ui/Button';
@@ -38,16 +38,17 @@ function EditForm({ page }: { page: Page }) {
   const { id } = page;
   // As the Page was when the form opened: later reloads must not undo what is typed.
   const [form, setForm] = useState(() => formOf(page));
-  const [changes] = useState(() => changesSince(() => read(form)));
+  const [changes] = useState(() => sharedChangesSince(() => read(form)));
   const cover = usePagePhoto(id, 'cover');
   const avatar = usePagePhoto(id, 'avatar');
   const navigation = useNavigation();
   const save = useAction(async () => {
-    await updatePage(id, {
-      ...changes(read(form, t('createPage.requiredError'))),
+    const { change, known } = changes(read(form, t('createPage.requiredError')));
+    const photos = {
       ...(avatar.reference && { avatar_url: avatar.reference }),
       ...(cover.reference && { cover_url: cover.reference }),
-    });
+    };
+    await updatePage(id, { ...change, ...photos }, known);
     if (navigation.isFocused()) leaveToManage(id);
   });
   return (
