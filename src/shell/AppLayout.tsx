@@ -7,6 +7,7 @@ import { usePushRegistration } from '#/features/notifications/push-registration'
 import { returnToLostPhoto } from '#/ui/media/lost-photo';
 import { screenBoundary } from '#/ui/ScreenBoundary';
 import { useColors } from '#/ui/theme';
+import { LostTexts } from './LostTexts';
 import { usePageSuspensionGuard } from './page-suspension-guard';
 import { usePlatformPresence } from './platform-presence';
 import { useUnsentMessages } from './unsent-messages';
@@ -48,6 +49,7 @@ export function AppLayout() {
       </Stack>
       {isOpen && <SignedInEffects />}
       <WelcomeToast />
+      <LostTexts />
     </>
   );
 }

@@ -14,6 +14,8 @@ import {
 } from '#/features/pages/managed-pages';
 import i18n from '#/i18n';
 import { showToast } from '#/ui/toast';
+import { textsLostBy } from '#/ui/typed-texts';
+import { showLostTexts } from './LostTexts';
 import { type Move, type PageRef, quotaMove, suspensionMove } from './page-standing';
 
 function follow(move: Move | null) {
@@ -24,7 +26,8 @@ function follow(move: Move | null) {
     router.replace('/(app)/(feed)');
   } else {
     const params = { pageId: move.page.id, pageName: move.page.name };
-    router.replace({ pathname: `/(app)/(modals)/${move.kind}`, params });
+    const leave = () => router.replace({ pathname: `/(app)/(modals)/${move.kind}`, params });
+    void textsLostBy(leave).then((texts) => showLostTexts({ texts }));
   }
 }
 
@@ -69,13 +72,14 @@ function useReturnToProfile(userId: string, { data, refetch }: UseQueryResult<Ma
     // A Page may be newer than the last read.
     void refetch().then(({ data: now, isError }) => {
       if (!isCurrent || isError || now?.some(({ id }) => id === removedFrom.pageId)) return;
-      // Or an open screen of the Page would still offer to act as it.
-      queryClient.setQueryData(pageMembershipQuery(userId, removedFrom.pageId).queryKey, null);
-      setActive({ type: 'PROFILE' });
-      showToast(
-        i18n.t('pages:switchProfile.removedFromTeam', { name: removedFrom.pageName }),
-        'info',
-      );
+      const reason = i18n.t('pages:switchProfile.removedFromTeam', { name: removedFrom.pageName });
+      const leave = () => {
+        // Or an open screen of the Page would still offer to act as it.
+        queryClient.setQueryData(pageMembershipQuery(userId, removedFrom.pageId).queryKey, null);
+        setActive({ type: 'PROFILE' });
+      };
+      void textsLostBy(leave).then((texts) => showLostTexts({ reason, texts }));
+      showToast(reason, 'info');
     });
     return () => {
       isCurrent = false;

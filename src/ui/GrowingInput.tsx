@@ -4,6 +4,7 @@ import { cutText } from '#/core/text-length';
 import { followsText, useFieldEdge } from './field-edge';
 import { useColors } from './theme';
 import { typography } from './tokens';
+import { useTypedText } from './typed-texts';
 
 /** Where a message or comment is written: it grows with the text. Name it with `aria-label`. */
 export function GrowingInput({
@@ -18,6 +19,7 @@ export function GrowingInput({
 }) {
   const colors = useColors();
   const { borderColor, handlers } = useFieldEdge({});
+  useTypedText(input.value);
   return (
     <View style={[styles.frame, { backgroundColor: colors.surface, borderColor }]}>
       {head}

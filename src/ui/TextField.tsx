@@ -14,6 +14,7 @@ import { endsInDots, followsText, useFieldEdge } from './field-edge';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { radius, spacing, typography } from './tokens';
+import { useTypedText } from './typed-texts';
 
 export interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   label: string;
@@ -50,6 +51,7 @@ export function TextField({
   const colors = useColors();
   const { borderColor, handlers } = useFieldEdge({ onFocus, onBlur }, isInvalid || Boolean(error));
   const noteId = useId();
+  useTypedText(input.multiline ? input.value : undefined);
   const counted = counter && input.maxLength;
   // A stored text may be longer than what is typed today: it may get shorter, but is not cut.
   const room = input.maxLength && Math.max(input.maxLength, input.value?.length ?? 0);

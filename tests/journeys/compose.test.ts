@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makePage, type Person, publishPost } from '../person.ts';
+import { joinTeam, makePage, type Person, publishPost } from '../person.ts';
 import { button, drawPhotos, faultyControls, openPlace } from './browser.ts';
 import { settled } from './settled.ts';
 
@@ -178,6 +178,42 @@ test('whoever leaves meanwhile is not disturbed, and finds a failed post again',
   await page.getByText('Ta publication est en ligne.').waitFor();
   await expect.poll(() => text(page).inputValue()).toBe('Encore une');
   expect(await postsOf(writer.id)).toHaveLength(1);
+});
+
+test('what one wrote waits for each identity, and can be copied when one is taken off a team', async () => {
+  const [owner, writer] = [await place.member(), await place.member()];
+  const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
+  await joinTeam(place.backend, shop, writer, 'EDITOR');
+  const page = await openComposer(writer);
+  await page.route('**/rest/v1/rpc/publish_post', async (route) => {
+    await page.getByRole('button', { name: 'Accueil' }).waitFor();
+    await route.abort();
+  });
+  await text(page).fill('En mon nom');
+  await publish(page);
+  await button(page, 'Annuler').click();
+  await page.getByText("Ta publication n'est pas partie.").waitFor();
+  const actAs = async (name: RegExp) => {
+    await button(page, 'Profil').click();
+    await button(page, 'Changer de profil').click();
+    await page.getByRole('button', { name }).click();
+  };
+  await actAs(/Chez Awa/);
+  await button(page, 'Publier').click();
+  await expect.poll(() => text(page).inputValue()).toBe('');
+  await text(page).fill('Au nom de la boutique');
+  await settled(page);
+  await place.backend.db.query('delete from page_members where page_id = $1 and account_id = $2', [
+    shop,
+    writer.id,
+  ]);
+  await place.backend.db.query(`update accounts set subscription_tier = 'PREMIUM' where id = $1`, [
+    writer.id,
+  ]);
+  const lost = page.getByRole('dialog', { name: 'Garde ce que tu écrivais' });
+  await lost.getByText('Au nom de la boutique').waitFor();
+  await button(page, 'Fermer').click();
+  await expect.poll(() => text(page).inputValue()).toBe('En mon nom');
 });
 
 test('a shop with a plan sells a product with its own photo', async () => {

@@ -11,12 +11,19 @@ interface UnsentPost {
   error: unknown;
 }
 
-let unsent: UnsentPost | null = null;
+/** The oldest first: a second one may fail before the first was looked at. */
+let unsent: readonly UnsentPost[] = [];
 
-export const unsentPostOf = (owner: string) => (unsent?.owner === owner ? unsent : null);
+export const unsentPostOf = (owner: string) => unsent.find((post) => post.owner === owner) ?? null;
 
-export function keepUnsentPost(post: UnsentPost | null): void {
-  unsent = post;
+export function keepUnsentPost(post: UnsentPost): void {
+  unsent = [...unsent, post];
 }
 
-onPersonLeaves(() => keepUnsentPost(null));
+export function dropUnsentPost(post: UnsentPost | null): void {
+  unsent = unsent.filter((other) => other !== post);
+}
+
+onPersonLeaves(() => {
+  unsent = [];
+});

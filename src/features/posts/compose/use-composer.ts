@@ -9,7 +9,7 @@ import { hideToast, showToast } from '#/ui/toast';
 import { bodyLimit, changeDraft, type Draft, EMPTY_DRAFT, isReady, MAX_POST_IMAGES } from './draft';
 import { productPhotosQuery } from './page-shop';
 import { abandon, type Delivery, publishPost } from './publish';
-import { keepUnsentPost, unsentPostOf } from './unsent';
+import { dropUnsentPost, keepUnsentPost, unsentPostOf } from './unsent';
 
 /** How many of the photos to send have arrived. */
 export type SendingProgress = { done: number; total: number };
@@ -42,14 +42,14 @@ export function useComposer(actor: ActiveActor) {
   useEffect(() => {
     const now = course.current;
     now.open = true;
-    keepUnsentPost(null);
+    dropUnsentPost(unsent);
     // The message that led here would cover the buttons.
     hideToast();
     return () => {
       now.open = false;
       if (!now.sending) void abandon(now.delivery);
     };
-  }, []);
+  }, [unsent]);
 
   const change = (next: Partial<Draft>) => setDraft((last) => changeDraft(last, next, author));
 
