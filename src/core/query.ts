@@ -23,6 +23,9 @@ export const queryClient = new QueryClient({
 
 onPersonLeaves(() => queryClient.clear());
 
+/** Reads again what is on the screen and may be outdated. */
+export const refetchShown = () => queryClient.refetchQueries({ type: 'active', stale: true });
+
 /**
  * Shows a change in a query's data at once, while `save` is under way. After a failure what was there
  * before is back, also where nothing can be read again because the network is down.

@@ -27,6 +27,7 @@ import { KeepUnfolded } from './ExpandableText';
 import { QueryError } from './Loaded';
 import { ListCell } from './list-cell';
 import { PullToRefresh } from './PullToRefresh';
+import { AboveRows, RestingRows } from './resting-rows';
 import { RowSkeleton, SkeletonArea } from './Skeleton';
 import { EmptyState } from './states';
 import { Txt } from './Txt';
@@ -126,48 +127,50 @@ export function PagedList<T>({
 
   return (
     <PullToRefresh onRefresh={refresh} refreshing={pulled || refreshing}>
-      <KeepUnfolded>
-        <FlashList
-          ref={list}
-          {...scrolling}
-          maintainVisibleContentPosition={{ disabled: isAtTop }}
-          data={shown}
-          numColumns={columns}
-          keyExtractor={keyOf}
-          getItemType={kindOf}
-          CellRendererComponent={ListCell}
-          renderItem={({ item, index }) => renderItem(item, index)}
-          ListHeaderComponent={header}
-          ListEmptyComponent={nothing}
-          ListFooterComponent={
-            <>
-              {query.data !== undefined && <NextPage query={query} />}
-              {footer}
-            </>
-          }
-          onEndReached={loadMore}
-          onEndReachedThreshold={1}
-          viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{
-            // Lets what stands in place of the rows fill the screen.
-            flexGrow: shown.length === 0 ? 1 : undefined,
-            paddingHorizontal: inset,
-            // Rows and tiles bring the other half of the room below the header.
-            paddingTop: header ? 0 : spacing.sm,
-            paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
-          }}
-          refreshControl={
-            <RefreshControl
-              refreshing={pulled || refreshing}
-              onRefresh={refresh}
-              tintColor={colors.primary}
-              colors={[colors.primary]}
-              progressBackgroundColor={colors.surface}
-            />
-          }
-        />
-      </KeepUnfolded>
+      <RestingRows rows={shown.map(keyOf)}>
+        <KeepUnfolded>
+          <FlashList
+            ref={list}
+            {...scrolling}
+            maintainVisibleContentPosition={{ disabled: isAtTop }}
+            data={shown}
+            numColumns={columns}
+            keyExtractor={keyOf}
+            getItemType={kindOf}
+            CellRendererComponent={ListCell}
+            renderItem={({ item, index }) => renderItem(item, index)}
+            ListHeaderComponent={header && <AboveRows>{header}</AboveRows>}
+            ListEmptyComponent={nothing}
+            ListFooterComponent={
+              <>
+                {query.data !== undefined && <NextPage query={query} />}
+                {footer}
+              </>
+            }
+            onEndReached={loadMore}
+            onEndReachedThreshold={1}
+            viewabilityConfigCallbackPairs={viewabilityConfigCallbackPairs}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={{
+              // Lets what stands in place of the rows fill the screen.
+              flexGrow: shown.length === 0 ? 1 : undefined,
+              paddingHorizontal: inset,
+              // Rows and tiles bring the other half of the room below the header.
+              paddingTop: header ? 0 : spacing.sm,
+              paddingBottom: bottomRoom ?? insets.bottom + spacing.md,
+            }}
+            refreshControl={
+              <RefreshControl
+                refreshing={pulled || refreshing}
+                onRefresh={refresh}
+                tintColor={colors.primary}
+                colors={[colors.primary]}
+                progressBackgroundColor={colors.surface}
+              />
+            }
+          />
+        </KeepUnfolded>
+      </RestingRows>
     </PullToRefresh>
   );
 }

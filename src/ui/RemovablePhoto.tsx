@@ -49,7 +49,13 @@ export function RemovablePhoto({
       ) : (
         photo
       )}
-      <Tap aria-label={removeLabel} disabled={disabled} onPress={onRemove} style={styles.remove}>
+      <Tap
+        removesRow
+        aria-label={removeLabel}
+        disabled={disabled}
+        onPress={onRemove}
+        style={styles.remove}
+      >
         <View style={styles.cross}>
           <Icon name="close" size={iconSize.sm} color={onDark} />
         </View>

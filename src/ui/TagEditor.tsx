@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from './Icon';
 import { addTag, MAX_TAG_LENGTH, typeTags } from './parts/tags';
+import { RestingRows } from './resting-rows';
 import { Tap } from './Tap';
 import { TextField } from './TextField';
 import { Txt } from './Txt';
@@ -40,20 +41,23 @@ export function TagEditor({
     <View style={styles.editor}>
       {ended.length > 0 && (
         <View style={styles.tags}>
-          {ended.map((tag) => (
-            <View key={tag} style={[styles.tag, { backgroundColor: colors.primaryTint }]}>
-              <Txt size="sm" weight="medium" style={styles.text}>
-                {tag}
-              </Txt>
-              <Tap
-                aria-label={tag}
-                onPress={() => onChange(values.filter((value) => value !== tag))}
-                style={styles.remove}
-              >
-                <Icon name="close" size={iconSize.sm} color={colors.textSecondary} />
-              </Tap>
-            </View>
-          ))}
+          <RestingRows rows={ended}>
+            {ended.map((tag) => (
+              <View key={tag} style={[styles.tag, { backgroundColor: colors.primaryTint }]}>
+                <Txt size="sm" weight="medium" style={styles.text}>
+                  {tag}
+                </Txt>
+                <Tap
+                  removesRow
+                  aria-label={tag}
+                  onPress={() => onChange(values.filter((value) => value !== tag))}
+                  style={styles.remove}
+                >
+                  <Icon name="close" size={iconSize.sm} color={colors.textSecondary} />
+                </Tap>
+              </View>
+            ))}
+          </RestingRows>
         </View>
       )}
       <TextField

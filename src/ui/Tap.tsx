@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react';
+import { createContext, use, useContext } from 'react';
 import {
   Pressable,
   type PressableProps,
@@ -9,10 +9,13 @@ import {
 } from 'react-native';
 import { alsoLongPress } from '#/platform/long-press';
 import { pressState } from '#/platform/press-state';
+import { RowsRest } from './resting-rows';
 
 export interface TapProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
   ref?: (node: View | null) => void;
+  /** Takes a row of a `RestingRows` away: the next one comes under the finger. */
+  removesRow?: boolean;
 }
 
 type LongPress = Pick<PressableProps, 'onLongPress' | 'delayLongPress'>;
@@ -23,17 +26,23 @@ const OuterLongPress = createContext<LongPress>({});
  * label hides what stands on it, `accessibilityHint` tells the rest. One that stands in another, such as
  * a photo in a message, answers a long press as that one does.
  */
-export function Tap({ style, ...own }: TapProps) {
+export function Tap({ style, removesRow, ...own }: TapProps) {
+  const rows = removesRow ? use(RowsRest) : 'still';
+  const disabled = own.disabled || rows !== 'still';
   const outer = useContext(OuterLongPress);
   const { onLongPress, delayLongPress } = own.onLongPress ? own : outer;
-  const press = pressState({ ...own, onLongPress, delayLongPress });
+  const press = pressState({ ...own, disabled, onLongPress, delayLongPress });
   return (
     <OuterLongPress value={{ onLongPress, delayLongPress }}>
       <Pressable
         role="button"
         {...press}
         {...alsoLongPress(press)}
-        style={({ pressed }) => [style, own.disabled ? styles.disabled : pressed && styles.pressed]}
+        style={({ pressed }) => [
+          style,
+          disabled ? styles.disabled : pressed && styles.pressed,
+          rows === 'moved' && styles.moved,
+        ]}
       />
     </OuterLongPress>
   );
@@ -42,4 +51,5 @@ export function Tap({ style, ...own }: TapProps) {
 const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   disabled: { cursor: 'auto' },
+  moved: { opacity: 0.45 },
 });

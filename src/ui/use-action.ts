@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { type RefObject, useEffect, useRef } from 'react';
 import { errorText, isUnanswered } from '#/core/errors';
-import { queryClient } from '#/core/query';
+import { refetchShown } from '#/core/query';
 import { showToast } from './toast';
 import { useMounted } from './use-mounted';
 
@@ -10,8 +10,6 @@ interface Job {
   work: () => Promise<unknown>;
   about: unknown;
 }
-
-const SHOWN = { type: 'active', stale: true } as const;
 
 export interface Action<Input extends unknown[]> {
   /** Starts the action, unless it is running already. Resolves to whether it succeeded. */
@@ -34,14 +32,14 @@ interface ActionOptions {
    */
   about?: unknown;
   /**
-   * Stays busy for a moment after a success: for buttons in whose place another one comes, such as the next row's,
+   * Stays busy for a moment after a success: for buttons in whose place another one comes, such as the opposite,
    * which an impatient finger would press.
    */
   settles?: boolean;
 }
 
 /** As long as an impatient finger goes on pressing where a button was. */
-export const settle = () => new Promise((resolve) => setTimeout(resolve, 700));
+const settle = () => new Promise((resolve) => setTimeout(resolve, 700));
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
@@ -87,7 +85,7 @@ export function useAction<Input extends unknown[]>(
         if (settles) await settle();
       } catch (failure) {
         // What has been done in spite of it shows on the screen.
-        if (isUnanswered(String(failure))) void queryClient.refetchQueries(SHOWN);
+        if (isUnanswered(String(failure))) void refetchShown();
         throw new ActionError(describe(failure), job.about);
       }
     },

@@ -182,6 +182,36 @@ test('the list of products follows search and order, and a deletion makes room f
   expect(await addDirectly()).toBeNull();
 });
 
+test('an impatient finger deletes one product, and none that comes under it', async () => {
+  const { owner, shop } = await makeShop('PRO');
+  for (let n = 1; n <= 4; n++) await sell(shop, `Savon ${n}`);
+  const page = await place.open(owner, `/page/${shop}/manage/products`);
+  const bins = button(page, 'Supprimer ce produit');
+  await expect.poll(() => bins.first().isEnabled()).toBe(true);
+  const { x, y, height } = (await bins.first().boundingBox())!;
+  const tap = () => page.mouse.click(x + height / 2, y + height / 2);
+  await tap();
+  for (let n = 0; n < 5; n++) {
+    await page.waitForTimeout(240);
+    await tap();
+  }
+  await expect.poll(() => bins.count()).toBe(3);
+  // Another row doesn't wait for the first to be gone.
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  await page.route('**/rpc/delete_product', (route) => held.then(() => route.continue()));
+  await bins.first().click();
+  await bins.first().click();
+  await expect.poll(() => bins.count()).toBe(1);
+  letGo();
+  await expect.poll(() => page.getByText(/^Savon \d$/).count()).toBe(1);
+  expect(
+    await query('select from products where page_id = $1 and deleted_at is null', [shop]),
+  ).toHaveLength(1);
+});
+
 test('a buyer reviews a product, and may then answer others', async () => {
   const { owner, shop } = await makeShop();
   const product = await sell(shop);

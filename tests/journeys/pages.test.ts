@@ -152,6 +152,31 @@ test('an invitation that was accepted meanwhile is not taken back', async () => 
   await button(page, 'Retirer ce membre').waitFor();
 });
 
+test('two invitations are taken back, though the first answer is late', async () => {
+  const owner = await place.member();
+  const id = await makePage(place.backend, owner, { tier: 'PRO' });
+  for (const name of ['Prisca', 'Grâce']) {
+    await place.backend.db.query(
+      `insert into page_members (page_id, account_id, role) values ($1, $2, 'ADMIN')`,
+      [id, (await place.member(name)).id],
+    );
+  }
+  const page = await place.open(owner, `/page/${id}/manage/members`, id);
+  const cancels = page.getByRole('button', { name: "Annuler l'invitation" });
+  const held: (() => void)[] = [];
+  await page.route('**/rest/v1/page_members?*', async (route) => {
+    if (route.request().method() === 'DELETE') {
+      await new Promise<void>((resolve) => held.push(resolve));
+    }
+    await route.continue();
+  });
+  await cancels.first().click();
+  await cancels.last().click();
+  await expect.poll(() => held.length).toBe(2);
+  for (const letGo of held) letGo();
+  await expect.poll(() => cancels.count()).toBe(0);
+});
+
 test('a visitor follows a Page although the network failed twice', async () => {
   const [owner, visitor] = [await place.member(), await place.member()];
   const id = await makePage(place.backend, owner, { name: 'Institut Perle' });

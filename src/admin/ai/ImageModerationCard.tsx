@@ -8,6 +8,7 @@ import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { QueryError } from '#/ui/Loaded';
+import { RestingRows } from '#/ui/resting-rows';
 import { SearchField } from '#/ui/SearchField';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -49,9 +50,11 @@ export function ImageModerationCard({ agent }: { agent: Agent }) {
         ))}
       </AgentSection>
       <AgentSection title={t('recipientsSectionTitle')} hint={t('recipientsSectionHint')}>
-        {agent.recipients.map((recipient) => (
-          <Recipient key={recipient.id} {...recipient} />
-        ))}
+        <RestingRows rows={agent.recipients.map(({ id }) => id)}>
+          {agent.recipients.map((recipient) => (
+            <Recipient key={recipient.id} {...recipient} />
+          ))}
+        </RestingRows>
         <AddRecipient agentId={agent.id} />
       </AgentSection>
     </AgentCard>
@@ -117,6 +120,7 @@ function Recipient({ id, name, handle }: Agent['recipients'][number]) {
         subtitle={handle && `@${handle}`}
         action={
           <IconButton
+            removesRow
             icon="close"
             label={t('removeRecipientLabel', { name })}
             disabled={busy}

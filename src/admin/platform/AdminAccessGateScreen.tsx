@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import { CenteredContainer } from '#/ui/CenteredContainer';
 import { spacing } from '#/ui/tokens';
+import { useRowActions } from '#/ui/use-row-actions';
 import { AdminTabBar } from '../kit/AdminTabBar';
 import { useDebouncedText } from '../kit/use-debounced-text';
 import { usePagedList } from '../kit/use-paged-list';
@@ -12,7 +13,6 @@ import { reservedTermsQuery } from './access-gate';
 import { DomainsCard } from './DomainsCard';
 import { RequirementsCard } from './RequirementsCard';
 import { ReservedTerms } from './ReservedTerms';
-import { useSwitches } from './use-switches';
 
 /** Who gets in, who may do what, and which names are taken. */
 export function AdminAccessGateScreen() {
@@ -22,7 +22,7 @@ export function AdminAccessGateScreen() {
   const [search, setSearch] = useState('');
   const sought = useDebouncedText(search);
   const terms = usePagedList(reservedTermsQuery(sought));
-  const switches = useSwitches();
+  const switches = useRowActions();
   const isCounted = !terms.loading && !terms.failed && !sought;
   return (
     <AdminSidebarShell

@@ -2,11 +2,11 @@ import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from 'react-i18next';
 import { Switch } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
+import type { RowActions } from '#/ui/use-row-actions';
 import { ListRow, SectionHeader } from '../kit/dashboard-kit';
 import { AddForm, type useAddDraft } from './AddForm';
 import { domainsQuery, setBlockedEmailDomain } from './access-gate';
 import { GateCard, GateSection } from './GateCard';
-import type { Switches } from './use-switches';
 
 /** Whose addresses nobody signs up with. */
 export function DomainsCard({
@@ -14,7 +14,7 @@ export function DomainsCard({
   switches,
 }: {
   draft: ReturnType<typeof useAddDraft>;
-  switches: Switches;
+  switches: RowActions;
 }) {
   const { t } = useTranslation('admin');
   const query = useQuery(domainsQuery);
@@ -50,7 +50,7 @@ export function DomainsCard({
                     value={is_active}
                     disabled={switches.isBusy(`domain:${domain}`)}
                     onChange={(value) =>
-                      switches.change(`domain:${domain}`, () =>
+                      switches.run(`domain:${domain}`, () =>
                         setBlockedEmailDomain(domain, value, reason),
                       )
                     }

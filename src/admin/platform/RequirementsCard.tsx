@@ -6,6 +6,7 @@ import { ToggleRow } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
+import type { RowActions } from '#/ui/use-row-actions';
 import { SectionHeader } from '../kit/dashboard-kit';
 import {
   type AccessGateRequirement,
@@ -13,12 +14,11 @@ import {
   setAccessGateRequirement,
 } from './access-gate';
 import { GateCard, GateSection } from './GateCard';
-import type { Switches } from './use-switches';
 
 const ACTIONS = ['POST_CREATE', 'SELLER_CONTACT', 'FRIEND_REQUEST'] as const;
 
 /** What only those may do who have proved an address or a number. */
-export function RequirementsCard({ switches }: { switches: Switches }) {
+export function RequirementsCard({ switches }: { switches: RowActions }) {
   const { t } = useTranslation('admin');
   const query = useQuery(requirementsQuery);
   return (
@@ -47,7 +47,7 @@ function Requirement({
 }: {
   action: (typeof ACTIONS)[number];
   row: AccessGateRequirement;
-  switches: Switches;
+  switches: RowActions;
 }) {
   const { t } = useTranslation('admin');
   const colors = useColors();
@@ -55,7 +55,7 @@ function Requirement({
   const key = `requirement:${action}`;
   const name = t(`accessGate.requirements.actions.${action}`);
   const change = (flags: Parameters<typeof setAccessGateRequirement>[1]) =>
-    switches.change(key, () => setAccessGateRequirement(row, flags));
+    switches.run(key, () => setAccessGateRequirement(row, flags));
   return (
     <View style={[styles.action, { borderColor: colors.border }]}>
       <Txt weight="semibold">{name}</Txt>

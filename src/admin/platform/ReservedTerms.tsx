@@ -8,6 +8,7 @@ import { Switch } from '#/ui/ToggleRow';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
+import { useRowActions } from '#/ui/use-row-actions';
 import { SectionHeader } from '../kit/dashboard-kit';
 import type { usePagedList } from '../kit/use-paged-list';
 import { AddForm, type useAddDraft } from './AddForm';
@@ -18,7 +19,6 @@ import {
   setReservedNameTermActive,
 } from './access-gate';
 import { GateCard } from './GateCard';
-import { useSwitches } from './use-switches';
 
 /** Names of brands that nobody else may take. */
 export function ReservedTerms({
@@ -33,7 +33,7 @@ export function ReservedTerms({
   onSearch: (text: string) => void;
 }) {
   const { t } = useTranslation('admin');
-  const switches = useSwitches();
+  const switches = useRowActions();
   return (
     <PagedList
       {...terms.list}
@@ -72,7 +72,7 @@ export function ReservedTerms({
           row={row}
           busy={switches.isBusy(row.id)}
           onActive={(active) =>
-            switches.change(row.id, async () => {
+            switches.run(row.id, async () => {
               await setReservedNameTermActive(row.id, active);
               terms.updateRow(
                 ({ id }) => id === row.id,
@@ -80,7 +80,7 @@ export function ReservedTerms({
               );
             })
           }
-          onRemove={() => switches.change(row.id, () => removeReservedNameTerm(row.id))}
+          onRemove={() => switches.run(row.id, () => removeReservedNameTerm(row.id))}
         />
       )}
     />
@@ -127,6 +127,7 @@ function Term({
         onChange={onActive}
       />
       <IconButton
+        removesRow
         icon="trash-outline"
         label={t('accessGate.reservedTerms.removeLabel', { term })}
         disabled={busy}

@@ -82,9 +82,9 @@ export async function deleteProduct(productId: string): Promise<void> {
 }
 
 /** Whatever shows the products of a Page reads them again. */
-export function catalogChanged(pageId: string): void {
-  for (const key of ['product', 'products', 'range', 'ranges']) {
-    void queryClient.invalidateQueries({ queryKey: [key] });
-  }
-  void queryClient.invalidateQueries({ queryKey: ['catalog-quota', pageId] });
-}
+export const catalogChanged = (pageId: string) =>
+  Promise.all(
+    [['product'], ['products'], ['range'], ['ranges'], ['catalog-quota', pageId]].map((queryKey) =>
+      queryClient.invalidateQueries({ queryKey }),
+    ),
+  );

@@ -13,6 +13,7 @@ import { useLostPhoto } from '#/ui/media/lost-photo';
 import { usePhotoPicker } from '#/ui/media/use-photo-picker';
 import { goBackOr } from '#/ui/navigation';
 import { RemovablePhoto } from '#/ui/RemovablePhoto';
+import { RestingRows } from '#/ui/resting-rows';
 import { Screen } from '#/ui/Screen';
 import { Tap } from '#/ui/Tap';
 import { TextField } from '#/ui/TextField';
@@ -85,16 +86,18 @@ export function SupportReportScreen() {
           {t('report.photosHint')}
         </Txt>
         <View style={styles.row}>
-          {photos.map((photo) => (
-            <RemovablePhoto
-              key={photo.uri}
-              uri={photo.uri}
-              size={PHOTO_SIZE}
-              removeLabel={t('report.removePhotoAccessibilityLabel')}
-              disabled={send.busy}
-              onRemove={() => setPhotos((before) => before.filter((other) => other !== photo))}
-            />
-          ))}
+          <RestingRows rows={photos}>
+            {photos.map((photo) => (
+              <RemovablePhoto
+                key={photo.uri}
+                uri={photo.uri}
+                size={PHOTO_SIZE}
+                removeLabel={t('report.removePhotoAccessibilityLabel')}
+                disabled={send.busy}
+                onRemove={() => setPhotos((before) => before.filter((other) => other !== photo))}
+              />
+            ))}
+          </RestingRows>
           {photos.length < SUPPORT_TICKET_MAX_PHOTOS &&
             (['camera', 'gallery'] as const).map((from) => (
               <AddButton

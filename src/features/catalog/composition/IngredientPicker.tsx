@@ -6,6 +6,7 @@ import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { QueryError } from '#/ui/Loaded';
+import { RestingRows } from '#/ui/resting-rows';
 import { SearchField } from '#/ui/SearchField';
 import { LoadingState } from '#/ui/states';
 import { Tap } from '#/ui/Tap';
@@ -76,27 +77,30 @@ export function IngredientPicker({
           )}
         </View>
       )}
-      {additions.map((addition) => (
-        <View
-          key={addition.name}
-          style={[styles.addition, { backgroundColor: colors.primaryTint }]}
-        >
-          <View style={styles.fill}>
-            <Txt weight="medium">{addition.name}</Txt>
-            {!addition.ingredientId && (
-              <Txt size="xs" color="textSecondary">
-                {t('productComposition.pendingReviewBadge')}
-              </Txt>
-            )}
+      <RestingRows rows={additions}>
+        {additions.map((addition) => (
+          <View
+            key={addition.name}
+            style={[styles.addition, { backgroundColor: colors.primaryTint }]}
+          >
+            <View style={styles.fill}>
+              <Txt weight="medium">{addition.name}</Txt>
+              {!addition.ingredientId && (
+                <Txt size="xs" color="textSecondary">
+                  {t('productComposition.pendingReviewBadge')}
+                </Txt>
+              )}
+            </View>
+            <IconButton
+              removesRow
+              icon="close"
+              size={iconSize.md}
+              label={t('productComposition.remove', { name: addition.name })}
+              onPress={() => onDrop(addition)}
+            />
           </View>
-          <IconButton
-            icon="close"
-            size={iconSize.md}
-            label={t('productComposition.remove', { name: addition.name })}
-            onPress={() => onDrop(addition)}
-          />
-        </View>
-      ))}
+        ))}
+      </RestingRows>
     </View>
   );
 }

@@ -124,7 +124,7 @@ function ProductEditor({
     } catch (error) {
       throw isNew ? new FormError(t('addProduct.photoUploadFailedAfterCreate')) : error;
     }
-    catalogChanged(pageId);
+    void catalogChanged(pageId);
     if (navigation.isFocused()) {
       moveOn(isNew ? shopRoute(pageId) : { pathname: '/(app)/produit/[id]', params: { id } });
     }

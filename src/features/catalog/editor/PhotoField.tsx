@@ -5,6 +5,7 @@ import { PhotoPickerStatus } from '#/ui/media/PhotoPickerStatus';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
+import { RestingRows } from '#/ui/resting-rows';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -24,15 +25,17 @@ export function PhotoField({ photos }: { photos: Photos }) {
     <View style={styles.field}>
       <View>
         <ScrollView {...railProps} contentContainerStyle={styles.rail}>
-          {photos.photos.map((photo) => (
-            <RemovablePhoto
-              key={addressOf(photo)}
-              uri={addressOf(photo)}
-              size={SIZE}
-              removeLabel={t('addProduct.removePhoto')}
-              onRemove={() => photos.remove(photo)}
-            />
-          ))}
+          <RestingRows rows={photos.photos}>
+            {photos.photos.map((photo) => (
+              <RemovablePhoto
+                key={addressOf(photo)}
+                uri={addressOf(photo)}
+                size={SIZE}
+                removeLabel={t('addProduct.removePhoto')}
+                onRemove={() => photos.remove(photo)}
+              />
+            ))}
+          </RestingRows>
           {photos.canAdd && (
             <Tap
               aria-label={t('addProduct.addPhoto')}

@@ -144,7 +144,7 @@ function Products({ pageId }: { pageId: string }) {
             }
             onEdit={() => openEditor(product.id)}
             deleteLabel={t('addProduct.deleteProductLabel')}
-            deleting={product.id === deletion.deletingId}
+            deleting={deletion.isDeleting(product.id)}
             onDelete={() => deletion.run(product.id)}
           />
         )}

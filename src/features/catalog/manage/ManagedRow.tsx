@@ -61,6 +61,7 @@ export function ManagedRow({
         </View>
       ) : (
         <IconButton
+          removesRow
           icon="trash-outline"
           size={iconSize.md}
           color="danger"

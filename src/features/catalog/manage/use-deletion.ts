@@ -1,20 +1,12 @@
-import { useState } from 'react';
-import { useAction } from '#/ui/use-action';
+import { useRowActions } from '#/ui/use-row-actions';
 import { catalogChanged } from '../shop-products';
 
-/** Deletes products or ranges of a Page, and tells which one is being deleted. */
+/** Deletes products or ranges of a Page. A row is busy until it has gone from the list. */
 export function useDeletion(pageId: string, remove: (id: string) => Promise<unknown>) {
-  const [deletingId, setDeletingId] = useState<string | null>(null);
-  const { run } = useAction(
-    async (id: string) => {
-      setDeletingId(id);
-      await remove(id).finally(() => {
-        setDeletingId(null);
-        // After a failure, too: perhaps only the answer was lost.
-        catalogChanged(pageId);
-      });
-    },
-    { toast: true },
-  );
-  return { deletingId, run };
+  const { isBusy, run } = useRowActions();
+  return {
+    isDeleting: isBusy,
+    // Read again after a failure, too: perhaps only the answer was lost.
+    run: (id: string) => run(id, () => remove(id).finally(() => catalogChanged(pageId))),
+  };
 }

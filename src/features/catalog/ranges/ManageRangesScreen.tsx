@@ -2,12 +2,12 @@ import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
 import { matchesSearch } from '#/core/search-text';
 import { CatalogQuotaBlock } from '#/features/pages/components/Quota';
 import { useCatalogQuota } from '#/features/pages/quota';
-import { Loaded } from '#/ui/Loaded';
+import { PagedList, RowSkeletons } from '#/ui/PagedList';
 import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
@@ -31,6 +31,7 @@ export function ManageRangesScreen() {
 function Ranges({ pageId }: { pageId: string }) {
   const { t } = useTranslation(['beauty', 'pages']);
   const query = useQuery({ ...shopRangesQuery(pageId), subscribed: useIsFocused() });
+  const ranges = query.data ?? [];
   const [search, setSearch] = useState('');
   const quota = useCatalogQuota(pageId);
   const deletion = useDeletion(pageId, deleteRange);
@@ -47,56 +48,49 @@ function Ranges({ pageId }: { pageId: string }) {
       addLabel={t('addRange.title')}
       onAdd={() => openEditor()}
     >
-      <Loaded query={query}>
-        {(ranges) => (
-          <FlatList
-            data={ranges.filter(({ name }) => matchesSearch(search.trim(), name))}
-            keyExtractor={({ id }) => id}
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={styles.list}
-            ListHeaderComponent={
-              <View style={styles.header}>
-                <CatalogQuotaBlock kind="ranges" quota={quota} pageId={pageId} showSummary />
-                {ranges.length > 0 && (
-                  <SearchField
-                    value={search}
-                    onChange={setSearch}
-                    maxLength={60}
-                    placeholder={t('pages:manage.rangesSearchPlaceholder')}
-                    autoCapitalize="none"
-                  />
-                )}
-              </View>
-            }
-            ListEmptyComponent={
-              <EmptyState
-                icon="albums-outline"
-                title={
-                  ranges.length === 0
-                    ? t('addRange.emptyList')
-                    : t('pages:manage.productsNoResults')
-                }
-              />
-            }
-            renderItem={({ item }) => (
-              <ManagedRow
-                photo={rangeCover(item)}
-                title={item.name}
-                subtitle={t('addRange.productsCount', { count: item.product_range_items.length })}
-                onEdit={() => openEditor(item.id)}
-                deleteLabel={t('addRange.deleteLabel')}
-                deleting={item.id === deletion.deletingId}
-                onDelete={() => deletion.run(item.id)}
+      <PagedList
+        query={query}
+        items={ranges.filter(({ name }) => matchesSearch(search.trim(), name))}
+        keyOf={({ id }) => id}
+        loading={<RowSkeletons photos />}
+        header={
+          <View style={styles.header}>
+            <CatalogQuotaBlock kind="ranges" quota={quota} pageId={pageId} showSummary />
+            {ranges.length > 0 && (
+              <SearchField
+                value={search}
+                onChange={setSearch}
+                maxLength={60}
+                placeholder={t('pages:manage.rangesSearchPlaceholder')}
+                autoCapitalize="none"
               />
             )}
+          </View>
+        }
+        empty={
+          <EmptyState
+            icon="albums-outline"
+            title={
+              ranges.length === 0 ? t('addRange.emptyList') : t('pages:manage.productsNoResults')
+            }
+          />
+        }
+        renderItem={(range) => (
+          <ManagedRow
+            photo={rangeCover(range)}
+            title={range.name}
+            subtitle={t('addRange.productsCount', { count: range.product_range_items.length })}
+            onEdit={() => openEditor(range.id)}
+            deleteLabel={t('addRange.deleteLabel')}
+            deleting={deletion.isDeleting(range.id)}
+            onDelete={() => deletion.run(range.id)}
           />
         )}
-      </Loaded>
+      />
     </CatalogScreen>
   );
 }
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, paddingHorizontal: spacing.md, paddingBottom: spacing.lg },
   header: { gap: 12, paddingVertical: spacing.md },
 });

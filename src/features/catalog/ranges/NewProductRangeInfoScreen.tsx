@@ -113,7 +113,7 @@ function RangeEditor({
       { ids: productIds, known: [...storedIds, ...droppedIds] },
       await photos.upload(pageId),
     );
-    catalogChanged(pageId);
+    void catalogChanged(pageId);
     if (navigation.isFocused()) moveOn(rangesRoute(pageId));
   });
   // After a failed save the range may exist and fill the quota itself: let the backend decide.

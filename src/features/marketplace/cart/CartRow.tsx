@@ -53,6 +53,7 @@ export function CartRow({
         </Txt>
         <View style={styles.controls}>
           <IconButton
+            removesRow={quantity === 1}
             icon="remove-circle-outline"
             color="primary"
             label={t('cart.decreaseLabel')}
@@ -71,6 +72,7 @@ export function CartRow({
           />
           <View style={styles.remove}>
             <IconButton
+              removesRow
               icon="trash-outline"
               size={iconSize.md}
               color="danger"

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { ActiveActor } from '#/core/actor';
 import { queryClient } from '#/core/query';
-import { settle, useAction } from '#/ui/use-action';
+import { useAction } from '#/ui/use-action';
 import { type CartLine, cartKey, changeQuantity } from '../cart';
 
 /** By line: how many there were when it was pressed, and by how many the presses change that. */
@@ -26,8 +26,6 @@ export function useQuantities(buyer: ActiveActor) {
           if (!next) return;
           const [lineId, { seen, by }] = next;
           const saved = await changeQuantity(buyer, lineId, seen, by);
-          // Another line takes its place under the finger.
-          if (saved === 0) await settle();
           const { [lineId]: now, ...others } = latest.current;
           const isDone = saved === 0 || now?.by === by;
           keep(isDone ? others : { ...others, [lineId]: { seen: saved, by: now!.by - by } });

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useNavigation } from 'expo-router';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { ForActor } from '#/core/ForActor';
@@ -9,10 +8,11 @@ import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
 import { RelativeTime } from '#/ui/RelativeTime';
+import { RestingRows } from '#/ui/resting-rows';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/use-action';
+import { useRowActions } from '#/ui/use-row-actions';
 import { answerRequest, type ContactRequest, requestsQuery } from './requests';
 
 /** Who asks to write to the person, or to be their friend: theirs also while they act as a Page. */
@@ -32,35 +32,33 @@ export function RequestsScreen() {
 function RequestList({ accountId }: { accountId: string }) {
   const { t } = useTranslation('messaging');
   const query = useQuery(requestsQuery(accountId));
-  const [given, setGiven] = useState<{ id: string; accept: boolean }>();
   const navigation = useNavigation();
-  const answer = useAction(
-    async (request: ContactRequest, accept: boolean) => {
-      setGiven({ id: request.id, accept });
+  const actions = useRowActions();
+  const answer = (request: ContactRequest, accept: boolean) =>
+    actions.run(`${request.id} ${accept}`, async () => {
       const id = await answerRequest(accountId, request, accept);
       if (id && navigation.isFocused()) {
         router.replace({ pathname: '/(app)/(messages)/[id]', params: { id } });
       }
-    },
-    { toast: true, settles: true },
-  );
+    });
   return (
     <Loaded query={query}>
       {(requests) => (
-        <FlatList
-          data={requests}
-          keyExtractor={({ id }) => id}
-          contentContainerStyle={styles.list}
-          ListEmptyComponent={<EmptyState icon="mail-open-outline" title={t('requests.empty')} />}
-          renderItem={({ item }) => (
-            <RequestRow
-              request={item}
-              busy={answer.busy}
-              given={answer.busy && given?.id === item.id ? given.accept : undefined}
-              onAnswer={answer.run}
-            />
-          )}
-        />
+        <RestingRows rows={requests.map(({ id }) => id)}>
+          <FlatList
+            data={requests}
+            keyExtractor={({ id }) => id}
+            contentContainerStyle={styles.list}
+            ListEmptyComponent={<EmptyState icon="mail-open-outline" title={t('requests.empty')} />}
+            renderItem={({ item }) => (
+              <RequestRow
+                request={item}
+                given={[true, false].find((accept) => actions.isBusy(`${item.id} ${accept}`))}
+                onAnswer={answer}
+              />
+            )}
+          />
+        </RestingRows>
       )}
     </Loaded>
   );
@@ -68,12 +66,10 @@ function RequestList({ accountId }: { accountId: string }) {
 
 function RequestRow({
   request,
-  busy,
   given,
   onAnswer,
 }: {
   request: ContactRequest;
-  busy: boolean;
   /** The answer that is under way. */
   given?: boolean;
   onAnswer: (request: ContactRequest, accept: boolean) => void;
@@ -95,16 +91,18 @@ function RequestRow({
           compact
           kind="secondary"
           title={t('requests.decline')}
+          removesRow
           busy={given === false}
-          disabled={busy}
+          disabled={given !== undefined}
           onPress={() => onAnswer(request, false)}
           style={styles.answer}
         />
         <Button
           compact
           title={t('requests.accept')}
+          removesRow
           busy={given === true}
-          disabled={busy}
+          disabled={given !== undefined}
           onPress={() => onAnswer(request, true)}
           style={styles.answer}
         />

@@ -1,18 +1,17 @@
 import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
-import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
 import { goBackOr } from '#/ui/navigation';
+import { RestingRows } from '#/ui/resting-rows';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { spacing } from '#/ui/tokens';
-import { useAction } from '#/ui/use-action';
+import { useRowActions } from '#/ui/use-row-actions';
 import { roleText } from '../roles';
 import { answerInvitation, type Invitation, invitationsQuery } from './invitations';
 
@@ -30,32 +29,29 @@ export function PageInvitesScreen() {
 function Invitations({ accountId }: { accountId: string }) {
   const { t } = useTranslation('pages');
   const query = useQuery({ ...invitationsQuery(accountId), subscribed: useIsFocused() });
-  const [chosen, setChosen] = useState<string | null>(null);
-  const answer = useAction(
-    ({ page_id: id }: Invitation, accept: boolean) => {
-      setChosen(id);
-      return answerInvitation(accountId, id, accept);
-    },
-    { settles: true },
-  );
+  const answers = useRowActions();
+  const answer = ({ page_id: id }: Invitation, accept: boolean) =>
+    answers.run(`${id} ${accept}`, () => answerInvitation(accountId, id, accept));
   return (
     <Loaded query={query}>
       {(invitations) =>
         invitations.length === 0 ? (
           <EmptyState icon="mail-open-outline" title={t('pageInvites.empty')} />
         ) : (
-          <View>
-            {invitations.map((invitation) => (
-              <InvitationRow
-                key={invitation.page_id}
-                invitation={invitation}
-                busy={answer.busy}
-                isChosen={invitation.page_id === chosen}
-                error={answer.error}
-                onAnswer={(accept) => answer.run(invitation, accept)}
-              />
-            ))}
-          </View>
+          <RestingRows rows={invitations.map(({ page_id }) => page_id)}>
+            <View>
+              {invitations.map((invitation) => (
+                <InvitationRow
+                  key={invitation.page_id}
+                  invitation={invitation}
+                  given={[true, false].find((accept) =>
+                    answers.isBusy(`${invitation.page_id} ${accept}`),
+                  )}
+                  onAnswer={(accept) => answer(invitation, accept)}
+                />
+              ))}
+            </View>
+          </RestingRows>
         )
       }
     </Loaded>
@@ -64,16 +60,12 @@ function Invitations({ accountId }: { accountId: string }) {
 
 function InvitationRow({
   invitation,
-  busy,
-  isChosen,
-  error,
+  given,
   onAnswer,
 }: {
   invitation: Invitation;
-  busy: boolean;
-  /** The one that was answered last. */
-  isChosen: boolean;
-  error: string | null;
+  /** The answer that is under way. */
+  given?: boolean;
   onAnswer: (accept: boolean) => void;
 }) {
   const { t } = useTranslation('pages');
@@ -85,21 +77,23 @@ function InvitationRow({
         subtitle={t('pageInvites.roleLabel', { role: t(roleText(role)) })}
         avatar={{ name, uri: invitation.avatar_url, seed: id, size: 48 }}
       />
-      <ErrorTooltip message={isChosen ? error : null} />
       <View style={styles.buttons}>
         <Button
           compact
           kind="secondary"
+          removesRow
           title={t('pageInvites.declineButton')}
-          disabled={busy}
+          busy={given === false}
+          disabled={given !== undefined}
           onPress={() => onAnswer(false)}
           style={styles.button}
         />
         <Button
           compact
+          removesRow
           title={t('pageInvites.acceptButton')}
-          busy={busy && isChosen}
-          disabled={busy}
+          busy={given === true}
+          disabled={given !== undefined}
           onPress={() => onAnswer(true)}
           style={styles.button}
         />

@@ -9,11 +9,13 @@ import { Icon } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
 import { ListRow } from '#/ui/ListRow';
 import { Loaded } from '#/ui/Loaded';
+import { AboveRows, RestingRows } from '#/ui/resting-rows';
 import { EmptyState } from '#/ui/states';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { useRowActions } from '#/ui/use-row-actions';
 import { MANAGERS, ManageScreen } from '../components/ManageScreen';
 import { isLimitReached } from '../limit-state';
 import { type TeamQuota, useTeamQuota } from '../quota';
@@ -37,10 +39,7 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
   const quota = useTeamQuota(pageId);
   const [leaving, setLeaving] = useState<TeamMember | null>(null);
   const remove = useAction((id: string) => removeFromTeam(pageId, id), { toast: true });
-  const uninvite = useAction((id: string) => cancelInvitation(pageId, id), {
-    toast: true,
-    settles: true,
-  });
+  const uninvite = useRowActions();
   const confirm = async () => {
     if (leaving) await remove.run(leaving.account_id);
     setLeaving(null);
@@ -53,9 +52,13 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
       key={member.account_id}
       member={member}
       isSuspended={suspended.has(member.account_id)}
+      busy={uninvite.isBusy(member.account_id)}
       onRemove={
         isManager && member.role !== 'OWNER'
-          ? () => (member.accepted_at ? setLeaving(member) : uninvite.run(member.account_id))
+          ? () =>
+              member.accepted_at
+                ? setLeaving(member)
+                : uninvite.run(member.account_id, () => cancelInvitation(pageId, member.account_id))
           : undefined
       }
     />
@@ -66,8 +69,12 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
         const members = team.filter(({ accepted_at }) => accepted_at);
         const invited = team.filter(({ accepted_at }) => !accepted_at);
         return (
-          <>
-            {isManager && <Invite pageId={pageId} quota={quota} />}
+          <RestingRows rows={[...invited, ...members].map(({ account_id }) => account_id)}>
+            {isManager && (
+              <AboveRows>
+                <Invite pageId={pageId} quota={quota} />
+              </AboveRows>
+            )}
             {isManager && invited.length > 0 && (
               <View>
                 <Txt heading={2} size="sm" weight="semibold" color="textSecondary">
@@ -95,7 +102,7 @@ function Team({ pageId, isManager }: { pageId: string; isManager: boolean }) {
               onCancel={() => setLeaving(null)}
               onConfirm={confirm}
             />
-          </>
+          </RestingRows>
         );
       }}
     </Loaded>
@@ -125,10 +132,12 @@ function Invite({ pageId, quota }: { pageId: string; quota?: TeamQuota }) {
 function MemberRow({
   member,
   isSuspended,
+  busy,
   onRemove,
 }: {
   member: TeamMember;
   isSuspended: boolean;
+  busy: boolean;
   onRemove?: () => void;
 }) {
   const colors = useColors();
@@ -149,6 +158,8 @@ function MemberRow({
               icon={accepted_at ? 'person-remove-outline' : 'close'}
               label={t(accepted_at ? 'manage.removeMemberLabel' : 'manage.cancelInviteLabel')}
               color="danger"
+              removesRow
+              disabled={busy}
               onPress={onRemove}
             />
           )

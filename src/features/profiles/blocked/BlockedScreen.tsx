@@ -1,5 +1,4 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import type { ActiveActor } from '#/core/actor';
@@ -9,9 +8,9 @@ import { goBackOr } from '#/ui/navigation';
 import { PagedList } from '#/ui/PagedList';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
-import { useAction } from '#/ui/use-action';
+import { useRowActions } from '#/ui/use-row-actions';
 import { AuthorRow } from '../components/AuthorRow';
-import { type Block, blocksQuery, unblock } from './blocks';
+import { blocksQuery, unblock } from './blocks';
 
 export function BlockedScreen() {
   const { t } = useTranslation('pages');
@@ -29,14 +28,7 @@ export function BlockedScreen() {
 function BlockedList({ actor }: { actor: ActiveActor }) {
   const { t } = useTranslation('pages');
   const query = useInfiniteQuery(blocksQuery(actor));
-  const [chosen, setChosen] = useState<string | null>(null);
-  const release = useAction(
-    (block: Block) => {
-      setChosen(block.id);
-      return unblock(actor, block);
-    },
-    { toast: true, settles: true },
-  );
+  const release = useRowActions();
   return (
     <PagedList
       query={query}
@@ -51,9 +43,9 @@ function BlockedList({ actor }: { actor: ActiveActor }) {
               compact
               kind="secondary"
               title={t('blockedAccounts.unblockButton')}
-              busy={release.busy && block.id === chosen}
-              disabled={release.busy}
-              onPress={() => release.run(block)}
+              removesRow
+              busy={release.isBusy(block.id)}
+              onPress={() => release.run(block.id, () => unblock(actor, block))}
               style={styles.button}
             />
           }

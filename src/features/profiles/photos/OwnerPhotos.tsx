@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { AuthorRef } from '#/core/authors';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { useAction } from '#/ui/use-action';
+import { useRowActions } from '#/ui/use-row-actions';
 import { deleteFormerPhoto, formerPhotosQuery, type PhotoKind } from './former-photos';
 
 export interface OwnerPhotosProps {
@@ -34,9 +35,7 @@ export function OwnerPhotos({
     },
     { toast: true },
   );
-  const remove = useAction((photoId: string) => deleteFormerPhoto(owner, photoId), {
-    toast: true,
-  });
+  const removals = useRowActions();
 
   const current = kind === 'cover' ? cover_url : avatar_url;
   const former = (history ?? []).filter((photo) => photo.kind === kind);
@@ -57,7 +56,7 @@ export function OwnerPhotos({
       onClose={onClose}
       {...(onChoose && {
         onDeleteCurrent: () => choose.run(null),
-        onDeleteHistoryItem: (id: string) => remove.run(id),
+        onDeleteHistoryItem: (id: string) => removals.run(id, () => deleteFormerPhoto(owner, id)),
         onSetAsCurrent: (id: string) =>
           choose.run(former.find((photo) => photo.id === id)?.photo_url ?? current),
       })}

@@ -10,6 +10,7 @@ import { type ScannerPhoto, useImagePicker } from '#/ui/media/use-image-picker';
 import { PhotoViewer } from '#/ui/PhotoViewer';
 import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
+import { RestingRows } from '#/ui/resting-rows';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
@@ -103,17 +104,19 @@ function PhotoStrip({
   return (
     <View>
       <ScrollView {...railProps} contentContainerStyle={styles.strip}>
-        {photos.map((photo, index) => (
-          <RemovablePhoto
-            key={photo.uri}
-            uri={photo.uri}
-            size={PHOTO_SIZE}
-            label={t(`${texts}.viewPhoto`)}
-            removeLabel={t(`${texts}.removePhoto`)}
-            onPress={() => setViewed(index)}
-            onRemove={() => onRemove(photo)}
-          />
-        ))}
+        <RestingRows rows={photos}>
+          {photos.map((photo, index) => (
+            <RemovablePhoto
+              key={photo.uri}
+              uri={photo.uri}
+              size={PHOTO_SIZE}
+              label={t(`${texts}.viewPhoto`)}
+              removeLabel={t(`${texts}.removePhoto`)}
+              onPress={() => setViewed(index)}
+              onRemove={() => onRemove(photo)}
+            />
+          ))}
+        </RestingRows>
       </ScrollView>
       <RailArrowOverlay {...arrows} />
       <PhotoViewer

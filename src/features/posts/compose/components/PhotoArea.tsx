@@ -7,6 +7,7 @@ import { QueryError } from '#/ui/Loaded';
 import { resolveStoredImageUrl } from '#/ui/media/stored-media';
 import { RemovablePhoto } from '#/ui/RemovablePhoto';
 import { RailArrowOverlay, useHorizontalRail } from '#/ui/rail';
+import { RestingRows } from '#/ui/resting-rows';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
@@ -49,15 +50,17 @@ function PickedPhotos({ composer }: { composer: Composer }) {
     <View style={styles.block}>
       <View style={styles.toEdge}>
         <ScrollView {...railProps} contentContainerStyle={styles.rail}>
-          {photos.map((photo) => (
-            <RemovablePhoto
-              key={photo.uri}
-              uri={photo.uri}
-              size={PHOTO_SIZE}
-              removeLabel={t('compose.removeImage')}
-              onRemove={() => change({ photos: photos.filter((other) => other !== photo) })}
-            />
-          ))}
+          <RestingRows rows={photos}>
+            {photos.map((photo) => (
+              <RemovablePhoto
+                key={photo.uri}
+                uri={photo.uri}
+                size={PHOTO_SIZE}
+                removeLabel={t('compose.removeImage')}
+                onRemove={() => change({ photos: photos.filter((other) => other !== photo) })}
+              />
+            ))}
+          </RestingRows>
           {photos.length < MAX_POST_IMAGES && (
             <Tap
               aria-label={t('compose.addImage')}
