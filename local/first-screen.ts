@@ -3,11 +3,11 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { parseProjectEnv } from '@expo/env';
 import { build } from 'esbuild';
 // @ts-expect-error: it has no types.
 import subsetFont from 'subset-font';
 import type { renderFirstScreens } from '../src/features/landing/first-screen.tsx';
+import { buildEnvironment } from './deployment.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 type FirstScreens = Awaited<ReturnType<typeof renderFirstScreens>>;
@@ -20,7 +20,8 @@ async function render(): Promise<FirstScreens> {
     await build({
       stdin: {
         contents: `
-          import { renderFirstScreens } from './src/features/landing/first-screen';
+          import { buildEnvironment } from './deployment.ts';
+import { renderFirstScreens } from './src/features/landing/first-screen';
           renderFirstScreens().then((screens) =>
             process.stdout.write(JSON.stringify(screens), () => process.exit()));
         `,
@@ -41,8 +42,8 @@ async function render(): Promise<FirstScreens> {
       loader: { '.js': 'jsx', '.jpg': 'empty', '.ttf': 'empty', '.woff2': 'empty' },
       logLevel: 'warning',
     });
-    const env = { ...parseProjectEnv(root, { mode: 'production' }).env, ...process.env };
-    return JSON.parse(execFileSync(process.execPath, [outfile], { encoding: 'utf8', env }));
+    const options = { encoding: 'utf8', env: buildEnvironment() } as const;
+    return JSON.parse(execFileSync(process.execPath, [outfile], options));
   } finally {
     rmSync(folder, { recursive: true });
   }
@@ -94,7 +95,7 @@ const SHOW = `{
 
 /** A script of the page's own, which runs before the app is there. */
 export async function pageScript(file: string, values: Record<string, unknown> = {}) {
-  const env = { ...parseProjectEnv(root, { mode: 'production' }).env, ...process.env };
+  const env = buildEnvironment();
   const settings = Object.entries(env)
     .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
     .map(([name, value]) => [`process.env.${name}`, value] as const);

@@ -1,6 +1,6 @@
 // The whole system on this machine. Options: --fresh starts from the demo data again, --dev
-// reloads the app as its source changes, --build only builds the web app and measures it,
-// --port N listens elsewhere.
+// reloads the app as its source changes, --build only builds the web app and measures it (with --release
+// for a deployment, by its settings), --port N listens elsewhere.
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { createServer } from 'node:net';
@@ -10,6 +10,7 @@ import { parseArgs } from 'node:util';
 import { DEMO_LOGINS, DEMO_PASSWORD, seedDemo } from '../supabase/seed/index.ts';
 import type { Backend } from './backend.ts';
 import { CannotStart, openDataFolder } from './data-folder.ts';
+import { buildEnvironment } from './deployment.ts';
 import { startBackend } from './server.ts';
 import { webSite } from './site.ts';
 import { startTimers } from './timers.ts';
@@ -27,6 +28,7 @@ function readOptions() {
         fresh: { type: 'boolean', default: false },
         dev: { type: 'boolean', default: false },
         build: { type: 'boolean', default: false },
+        release: { type: 'boolean', default: false },
         port: { type: 'string', default: process.env.PORT ?? '8100' },
       },
     }).values;
@@ -99,7 +101,7 @@ function serveSource({ url, anonKey }: Backend): ChildProcess {
     cwd: root,
     stdio: 'inherit',
     env: {
-      ...process.env,
+      ...buildEnvironment(),
       EXPO_OFFLINE: '1',
       EXPO_PUBLIC_BACKEND_URL: url,
       EXPO_PUBLIC_ANON_KEY: anonKey,

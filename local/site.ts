@@ -28,6 +28,8 @@ export function startPage(backend: Backend, settings: Record<string, string> = {
     backendUrl: backend.url,
     anonKey: backend.anonKey,
     imageResizing: 'on',
+    // A release that is measured here has that of its deployment.
+    relayUrl: '',
     ...(backend.settings.auth.captcha && {
       turnstileSiteKey: 'local',
       turnstileScriptUrl: `${backend.url}/auth/v1/stand-in/bot-check/api.js`,

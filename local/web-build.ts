@@ -1,21 +1,24 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
-import { parseProjectEnv } from '@expo/env';
 import { CODE_FOLDER } from './code-files.ts';
 import { readCodeFiles } from './code-weight.ts';
+import { buildEnvironment, isRelease } from './deployment.ts';
 import { addFirstScreen, pageScript } from './first-screen.ts';
 import { withPolicy } from './page-policy.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 /** WEB_BUILD lets two people build side by side in one checkout. */
-export const webFolder = process.env.WEB_BUILD ?? join(root, 'dist/web');
+export const webFolder = process.env.WEB_BUILD ?? join(root, isRelease ? 'dist/web' : 'dist/local');
+/** With which settings the bundler last worked, wherever its build went. */
+const settingsMark = join(root, 'dist/.settings');
 const compress = promisify(brotliCompress);
-const SETTINGS = ['app.config.ts', '.env', '.env.local', '.env.production'];
+const SETTINGS = ['app.config.ts'];
+if (isRelease) SETTINGS.push('.env', '.env.local', '.env.production');
 const SOURCES = [
   ...SETTINGS,
   'src',
@@ -26,6 +29,7 @@ const SOURCES = [
   'local/code-files.ts',
   'local/first-screen.ts',
   'local/page-policy.ts',
+  'local/deployment.ts',
   'local/web-build.ts',
 ];
 
@@ -41,8 +45,9 @@ function fingerprint(sources: string[]): string {
   };
   for (const source of sources) add(join(root, source));
   // Build-time settings are part of the result.
-  for (const name of Object.keys(process.env).sort()) {
-    if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${process.env[name]}`);
+  const environment = buildEnvironment();
+  for (const name of Object.keys(environment).sort()) {
+    if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${environment[name]}`);
   }
   return hash.digest('hex');
 }
@@ -83,11 +88,13 @@ async function compressFiles(): Promise<void> {
 export async function buildWeb(): Promise<void> {
   const mark = join(webFolder, '.fingerprint');
   const current = fingerprint(SOURCES);
-  const [built, builtSettings] = existsSync(mark) ? readFileSync(mark, 'utf8').split('\n') : [];
-  if (built === current) return;
+  const read = (path: string) => (existsSync(path) ? readFileSync(path, 'utf8') : undefined);
+  if (read(mark) === current) return;
   // The bundler keeps modules with the settings written into them.
   const settings = fingerprint(SETTINGS);
-  const cache = settings === builtSettings ? [] : ['--clear'];
+  const cache = settings === read(settingsMark) ? [] : ['--clear'];
+  mkdirSync(join(root, 'dist'), { recursive: true });
+  writeFileSync(settingsMark, settings);
   console.log('Building the web app…');
   const { status, stderr } = spawnSync(
     process.execPath,
@@ -100,16 +107,13 @@ export async function buildWeb(): Promise<void> {
       webFolder,
       ...cache,
     ],
-    { cwd: root, encoding: 'utf8', env: { ...process.env, CI: '1', EXPO_OFFLINE: '1' } },
+    { cwd: root, encoding: 'utf8', env: { ...buildEnvironment(), CI: '1', EXPO_OFFLINE: '1' } },
   );
   if (status !== 0) throw new Error(`The web app was not built:\n${stderr}`);
   const startPage = join(webFolder, 'index.html');
   const page = preloadIcons(await addCode(readFileSync(startPage, 'utf8')));
-  const { EXPO_PUBLIC_TURNSTILE_SCRIPT_URL: botCheck } = {
-    ...parseProjectEnv(root, { mode: 'production' }).env,
-    ...process.env,
-  };
+  const { EXPO_PUBLIC_TURNSTILE_SCRIPT_URL: botCheck } = buildEnvironment();
   writeFileSync(startPage, withPolicy(await addFirstScreen(page), [], botCheck || undefined));
   await compressFiles();
-  writeFileSync(mark, `${current}\n${settings}`);
+  writeFileSync(mark, current);
 }

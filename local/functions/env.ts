@@ -25,7 +25,7 @@ export const localEnv = (backend: Backend): Env => ({
   push: localPush(backend),
   mail: localMail(backend),
   identity: localIdentity(backend),
-  brandName: process.env.EXPO_PUBLIC_BRAND_NAME || 'Orvelle',
+  brandName: 'Orvelle',
   webOrigin: backend.url,
   unsubscribeSecret: backend.unsubscribeSecret,
 });
