@@ -32,6 +32,11 @@ language sql stable set search_path = '' as $$
     select oid::regprocedure::text from pg_catalog.pg_proc
     where pronamespace = 'public'::regnamespace and has_function_privilege('anon', oid, 'execute')
   ) used (what)
+  union all
+  select format('the right of every member to read all of %s, which has no row rules', oid::regclass)
+  from pg_catalog.pg_class
+  where relnamespace = 'public'::regnamespace and relkind in ('r', 'p') and not relrowsecurity
+    and has_any_column_privilege('authenticated', oid, 'select')
 $$;
 
 -- All of it as it should be. A later migration that adds to it adds its rows here.
@@ -70,6 +75,10 @@ language sql stable security definer set search_path = '' as $$
   (select item from private.setup except select * from private.found_setup())
   union all
   (select 'an end to ' || item from (select * from private.found_setup() except select item from private.setup) added (item)
-   where item like 'the right of visitors%' or item like 'the public bucket%')
+   where item like 'the right of %' or item like 'the public bucket%')
 $$;
 revoke execute on function list_missing_setup from authenticated;
+
+-- Members may ask for the rows of all tables so far. One that a later migration adds is closed until it grants
+-- something: without row rules they would read it whole.
+alter default privileges in schema public revoke select on tables from authenticated;

@@ -64,6 +64,21 @@ it('an empty project hears what it lacks, until nothing is left', async () => {
   ]);
 });
 
+it('a table of a later migration is closed, and named when it is opened without row rules', async () => {
+  await backend.db.pg.exec('create table notes (body text)');
+  const member = await makePerson(backend);
+  const read = async () => (await member.client.from('notes').select()).error?.code;
+  expect(await read()).toBe('42501');
+  await backend.db.pg.exec('grant select on notes to authenticated');
+  expect(await read()).toBeUndefined();
+  expect((await check()).lacks.join('\n')).toContain(
+    'an end to the right of every member to read all of',
+  );
+  await backend.db.pg.exec('alter table notes enable row level security');
+  expect((await check()).lacks.join('\n')).not.toContain('notes');
+  await backend.db.pg.exec('drop table notes');
+});
+
 it('names each secret that the functions lack, and what is wrong with others', async () => {
   const { handler } = await import('../functions/deployment-check/handler.ts');
   const env = localEnv(backend);
