@@ -1,10 +1,13 @@
 import { execFile } from 'node:child_process';
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { buffer } from 'node:stream/consumers';
 import { promisify } from 'node:util';
 import { pgDump } from '@electric-sql/pglite-tools/pg_dump';
-import { afterAll, describe, expect, it } from 'vitest';
+import { afterAll, describe, expect, it, onTestFinished } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { hostedProjects, migrate, type Project, WITHOUT_SERVER } from '../../tests/postgres.ts';
 import { testBackend } from '../../tests/test-backend.ts';
@@ -89,31 +92,75 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
   });
 
   // Before the dump, which leaves the local database no prepared statement.
-  it('stored files come back, too, each into its bucket', async () => {
-    const { url, serviceKey } = backend;
-    const elsewhere = join(folder, 'storage');
-    mkdirSync(join(elsewhere, 'supabase'), { recursive: true });
-    const config = `[api]\nport = ${new URL(url).port}\n[auth]\nservice_role_key = "${serviceKey}"\n`;
-    writeFileSync(join(elsewhere, 'supabase/config.toml'), config);
-    const some = 'storage.buckets where not public';
-    const copy = (part: string) => {
-      const here = commands(part)
-        .replace('--linked', '--local')
-        .replace('storage.buckets', some)
-        .replace(/.* link .*/, '');
-      return run(migrated, `cd storage\n${here}`);
+  it('stored files come back whole, too, though the storage fails now and then', async () => {
+    const rows = () =>
+      backend.db
+        .query<{ bucket_id: string; name: string }>(
+          `select bucket_id, name, created_at, metadata - 'lastModified' as metadata
+           from storage.objects order by 1, 2`,
+        )
+        .then((result) => result.rows);
+    const stored = await rows();
+    expect(new Set(stored.map((file) => file.bucket_id)).size).toBeGreaterThan(2);
+    const project = await emptyProject('files');
+    await migrate(project);
+    const sql = project.connect();
+    // Its storage keeps account there of what the local one has.
+    const takeStock = async () => {
+      await sql`truncate storage.objects`;
+      for (const { bucket_id, name, created_at, metadata } of (await rows()) as never[])
+        await sql`insert into storage.objects (bucket_id, name, created_at, metadata)
+          values (${bucket_id}, ${name}, ${created_at}, ${sql.json(metadata)})`;
     };
-    const list = `select bucket_id, name, metadata ->> 'size' as size from storage.objects
-      where bucket_id in (select id from ${some}) order by 1, 2`;
-    const stored = await backend.db.query<{ bucket_id: string; name: string }>(list);
-    expect(new Set(stored.rows.map((file) => file.bucket_id)).size).toBeGreaterThan(1);
+    await takeStock();
 
-    await copy('mkdir files');
-    const { storage } = clientOf(backend, serviceKey);
-    for (const { bucket_id, name } of stored.rows) await storage.from(bucket_id).remove([name]);
-    expect((await backend.db.query(list)).rows).toEqual([]);
-    await copy('in files/*');
-    expect((await backend.db.query(list)).rows).toEqual(stored.rows);
+    let requests = 0;
+    let lost = '';
+    const storage = createServer(async (request, reply) => {
+      const isBusy = ++requests % 40 === 7 || (lost && request.url!.endsWith(lost));
+      const { body, status } = isBusy
+        ? new Response('Busy', { status: 503 })
+        : await fetch(backend.url + request.url, {
+            method: request.method,
+            headers: request.headers as Record<string, string>,
+            body: request.method === 'POST' ? await buffer(request) : undefined,
+          });
+      reply.writeHead(status).end(body && Buffer.from(await new Response(body).arrayBuffer()));
+    }).listen(0);
+    onTestFinished(() => void storage.close());
+    const copy = (part: string) =>
+      run(
+        project,
+        commands(part).replace(
+          'https://$PROJECT.supabase.co',
+          `http://localhost:${(storage.address() as AddressInfo).port}`,
+        ),
+        { SECRET_KEY: backend.serviceKey },
+      );
+
+    await run(project, commands("to 'files.csv'"));
+    lost = stored[3]!.name;
+    await expect(copy('files.mjs save')).rejects.toThrow(lost);
+    lost = '';
+    // Deleted since the list was written: no copy could have it.
+    const gone = stored.pop()!;
+    const { storage: files } = clientOf(backend, backend.serviceKey);
+    await files.from(gone.bucket_id).remove([gone.name]);
+    expect(await copy('files.mjs save')).toContain(`${stored.length} files copied`);
+
+    for (const { bucket_id, name } of stored) await files.from(bucket_id).remove([name]);
+    const broken = join(folder, 'files', stored[0]!.bucket_id, stored[0]!.name);
+    const photo = readFileSync(broken);
+    writeFileSync(broken, '');
+    await expect(copy('files.mjs restore')).rejects.toThrow(stored[0]!.name);
+    await takeStock();
+    await expect(run(project, commands('deploy/files.sql'))).rejects.toThrow('missing');
+    writeFileSync(broken, photo);
+    await copy('files.mjs restore');
+    await takeStock();
+    await run(project, commands('deploy/files.sql'));
+    const without = ({ created_at: _, ...file }: Record<string, unknown>) => file;
+    expect((await rows()).map(without)).toEqual(stored.map(without));
   });
 
   it('a backup comes back by the commands of the guide, with nothing lost and nothing opened', async () => {
