@@ -34,7 +34,7 @@ async function ask(address, options, read = (reply) => reply.text()) {
     try {
       const reply = await fetch(`${project}/storage/v1/object/${address}`, {
         ...options,
-        headers: { ...options.headers, apikey: key, authorization: `Bearer ${key}` },
+        headers: { ...options.headers, apikey: key },
         signal: AbortSignal.timeout(120_000),
       });
       if (reply.ok) return await read(reply);

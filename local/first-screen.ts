@@ -20,8 +20,7 @@ async function render(): Promise<FirstScreens> {
     await build({
       stdin: {
         contents: `
-          import { buildEnvironment } from './deployment.ts';
-import { renderFirstScreens } from './src/features/landing/first-screen';
+          import { renderFirstScreens } from './src/features/landing/first-screen';
           renderFirstScreens().then((screens) =>
             process.stdout.write(JSON.stringify(screens), () => process.exit()));
         `,

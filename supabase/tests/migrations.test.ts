@@ -139,13 +139,13 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
       );
 
     await run(project, commands("to 'files.csv'"));
-    lost = stored[3]!.name;
-    await expect(copy('files.mjs save')).rejects.toThrow(lost);
-    lost = '';
     // Deleted since the list was written: no copy could have it.
     const gone = stored.pop()!;
     const { storage: files } = clientOf(backend, backend.serviceKey);
     await files.from(gone.bucket_id).remove([gone.name]);
+    lost = stored[3]!.name;
+    await expect(copy('files.mjs save')).rejects.toThrow(lost);
+    lost = '';
     expect(await copy('files.mjs save')).toContain(`${stored.length} files copied`);
 
     for (const { bucket_id, name } of stored) await files.from(bucket_id).remove([name]);

@@ -189,12 +189,21 @@ test('an impatient finger deletes one product, and none that comes under it', as
   const bins = button(page, 'Supprimer ce produit');
   await expect.poll(() => bins.first().isEnabled()).toBe(true);
   const { x, y, height } = (await bins.first().boundingBox())!;
-  const tap = () => page.mouse.click(x + height / 2, y + height / 2);
-  await tap();
-  for (let n = 0; n < 5; n++) {
-    await page.waitForTimeout(240);
-    await tap();
-  }
+  // Timed in the page, however slow this machine is: until a second after the rows have moved.
+  await page.evaluate(
+    async ([left, top]) => {
+      let movedAt = Number.POSITIVE_INFINITY;
+      new MutationObserver(() => {
+        const isGone = document.querySelectorAll('[aria-label="Modifier ce produit"]').length < 4;
+        if (isGone) movedAt = Math.min(movedAt, performance.now());
+      }).observe(document.body, { childList: true, subtree: true });
+      while (performance.now() - movedAt < 1000) {
+        (document.elementFromPoint(left!, top!) as HTMLElement).click();
+        await new Promise((next) => setTimeout(next, 100));
+      }
+    },
+    [x + height / 2, y + height / 2],
+  );
   await expect.poll(() => bins.count()).toBe(3);
   // Another row doesn't wait for the first to be gone.
   let letGo = () => {};

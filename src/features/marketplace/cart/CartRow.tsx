@@ -53,7 +53,7 @@ export function CartRow({
         </Txt>
         <View style={styles.controls}>
           <IconButton
-            removesRow={quantity === 1}
+            removesRow
             icon="remove-circle-outline"
             color="primary"
             label={t('cart.decreaseLabel')}
