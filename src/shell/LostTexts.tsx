@@ -43,7 +43,7 @@ export function LostTexts() {
         </Txt>
       )}
       {texts.map((text) => (
-        <View key={text} style={[styles.text, { backgroundColor: colors.background }]}>
+        <View key={text} style={[styles.text, { backgroundColor: colors.surface }]}>
           <Txt selectable>{text}</Txt>
         </View>
       ))}
