@@ -8,6 +8,7 @@ import {
   type DateRange,
   type DateRangePreset,
   dateOfKey,
+  localDateKey,
   NO_DATES,
   presetRange,
 } from './date-range';
@@ -19,6 +20,7 @@ import { Tap } from './Tap';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { iconSize, radius, spacing } from './tokens';
+import { useNow } from './use-now';
 
 /** A range of calendar days: by presets, or drawn over a calendar. `onChange` is called with every change. */
 export function DateRangePicker({
@@ -38,12 +40,13 @@ export function DateRangePicker({
   const [isOpen, setOpen] = useState(false);
   const dayText = (key: string) => formatNumericDate(dateOfKey(key), i18n.language);
   const { start, end } = value;
+  const today = useNow((now) => localDateKey(new Date(now)));
   return (
     <View style={styles.picker}>
       {presets.length > 0 && (
         <View style={styles.presets}>
           {presets.map(({ label, days }) => {
-            const range = presetRange(days, presetDirection);
+            const range = presetRange(days, presetDirection, dateOfKey(today));
             return (
               <Chip
                 key={label}

@@ -27,7 +27,7 @@ export function dateOfKey(key: string): Date {
 export function presetRange(
   days: number,
   direction: 'forward' | 'backward',
-  today = new Date(),
+  today: Date,
 ): DateRange {
   const shift = direction === 'forward' ? days - 1 : 1 - days;
   const other = new Date(today.getFullYear(), today.getMonth(), today.getDate() + shift);

@@ -54,6 +54,6 @@ describe('relativeTimeFrom', () => {
   });
 
   it('leaves an unreadable moment to the date', () => {
-    expect(relativeTimeFrom('x').unit).toBe('date');
+    expect(relativeTimeFrom('x', 0).unit).toBe('date');
   });
 });

@@ -45,11 +45,8 @@ export function formatNumericDate(value: Moment, locale: string): string {
 export type RelativeUnit = 'now' | 'minutes' | 'hours' | 'days' | 'weeks' | 'date';
 
 /** How long ago a moment was; from five weeks on, "date": show the date itself. */
-export function relativeTimeFrom(
-  iso: string,
-  now: Date | number = Date.now(),
-): { unit: RelativeUnit; value: number } {
-  const minutes = Math.floor((Number(now) - new Date(iso).getTime()) / 60_000);
+export function relativeTimeFrom(iso: string, now: number): { unit: RelativeUnit; value: number } {
+  const minutes = Math.floor((now - new Date(iso).getTime()) / 60_000);
   if (minutes < 1) return { unit: 'now', value: 0 };
   if (minutes < 60) return { unit: 'minutes', value: minutes };
   const hours = Math.floor(minutes / 60);

@@ -71,6 +71,16 @@ test('back closes the question before the photo viewer', async () => {
   await button(page, 'Voir les photos').waitFor();
 });
 
+test('how long ago something was stays true while the screen is open', async () => {
+  const page = await place.device();
+  await page.clock.install();
+  await page.goto('/dev-components');
+  await openSection(page, 'Personnes');
+  await page.getByText('il y a 1 j', { exact: true }).first().waitFor();
+  await page.clock.fastForward(24 * 3_600_000);
+  await page.getByText('il y a 2 j', { exact: true }).first().waitFor();
+});
+
 test('a range of days is drawn over the calendar, in either direction', async () => {
   const page = await place.device();
   await page.clock.install({ time: new Date(2025, 2, 10, 12) });

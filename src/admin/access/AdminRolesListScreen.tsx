@@ -15,7 +15,6 @@ import { Card, listRowCardStyle, Pill } from '../kit/dashboard-kit';
 import { useMayStaff } from '../roles';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
 import { type AdminRoleAssignment, assignmentsQuery, revokeRole } from './admin-roles';
-import { countByRole } from './role-holders';
 
 /** Who may enter the console, and in which role. */
 export function AdminRolesListScreen() {
@@ -33,12 +32,12 @@ export function AdminRolesListScreen() {
   return (
     <AdminSidebarShell activeKey="roles" title={t('rolesList.title')}>
       <Loaded query={assignments}>
-        {({ rows, lastHolder }) => (
+        {({ rows, counts, lastHolder }) => (
           <FlatList
             data={rows}
             keyExtractor={({ id }) => id}
             contentContainerStyle={styles.list}
-            ListHeaderComponent={<Summary rows={rows} mayAssign={mayManage} />}
+            ListHeaderComponent={<Summary counts={counts} mayAssign={mayManage} />}
             ListEmptyComponent={<EmptyState icon="key-outline" title={t('rolesList.empty')} />}
             renderItem={({ item }) => (
               <AssignmentCard row={item}>
@@ -82,9 +81,14 @@ export function AdminRolesListScreen() {
   );
 }
 
-function Summary({ rows, mayAssign }: { rows: AdminRoleAssignment[]; mayAssign: boolean }) {
+function Summary({
+  counts,
+  mayAssign,
+}: {
+  counts: [role: string, holders: number][];
+  mayAssign: boolean;
+}) {
   const { t, i18n } = useTranslation('admin');
-  const counts = countByRole(rows);
   const total = counts.reduce((sum, [, holders]) => sum + holders, 0);
   return (
     <View style={styles.summary}>

@@ -5,7 +5,7 @@ import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
 import { readAsStaff } from '../roles';
-import { lastHolderOf, MANAGES_ROLES } from './role-holders';
+import { countByRole, lastHolderOf, MANAGES_ROLES } from './role-holders';
 
 export type AdminRoleAssignment = Awaited<ReturnType<typeof readAssignments>>['rows'][number];
 
@@ -30,16 +30,20 @@ async function readAssignments() {
   const profiles = new Map(
     slices.flatMap(unwrap).map((profile) => [profile.account_id, profile] as const),
   );
+  const now = Date.now();
+  const assignments = rows.map(({ admin_roles, ...row }) => ({
+    ...row,
+    role: admin_roles?.name || row.role_code,
+    profile: profiles.get(row.account_id),
+  }));
   return {
     lastHolder: lastHolderOf(
       rows,
       unwrap(managing).map(({ role_code }) => role_code),
+      now,
     ),
-    rows: rows.map(({ admin_roles, ...row }) => ({
-      ...row,
-      role: admin_roles?.name || row.role_code,
-      profile: profiles.get(row.account_id),
-    })),
+    counts: countByRole(assignments, now),
+    rows: assignments,
   };
 }
 

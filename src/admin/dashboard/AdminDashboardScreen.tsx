@@ -12,6 +12,7 @@ import { IconButton } from '#/ui/IconButton';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
+import { useNow } from '#/ui/use-now';
 import { DASHBOARD_MAX_WIDTH, Pill, ResponsiveRow } from '../kit/dashboard-kit';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
 import { AppealsCard, Banners, CountsError, KpiTiles, ProfileCard, QueuesCard } from './live-cards';
@@ -27,7 +28,6 @@ import {
   UpcomingCard,
   WeekCard,
 } from './sample-cards';
-import { useNow } from './use-now';
 
 /** The console's first screen: what waits, and the ways to it. */
 export function AdminDashboardScreen() {
@@ -108,11 +108,13 @@ function Header({ name, accountId }: { name: string; accountId?: string }) {
 
 function DateOfToday() {
   const { i18n } = useTranslation();
-  const date = useNow().toLocaleDateString(localeOf(i18n.language), {
-    day: '2-digit',
-    month: '2-digit',
-    year: 'numeric',
-  });
+  const date = useNow((now) =>
+    new Date(now).toLocaleDateString(localeOf(i18n.language), {
+      day: '2-digit',
+      month: '2-digit',
+      year: 'numeric',
+    }),
+  );
   return <Pill label={date} icon="calendar-outline" />;
 }
 

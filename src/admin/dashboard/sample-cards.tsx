@@ -9,6 +9,7 @@ import { RelativeTime } from '#/ui/RelativeTime';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, radius, spacing } from '#/ui/tokens';
+import { useNow } from '#/ui/use-now';
 import { Card, LegendDot, ListRow, SectionHeader } from '../kit/dashboard-kit';
 import { useWays } from '../shell/use-ways';
 import { BarChart, DonutChart, ProgressRing, ResponsiveLineChart } from './charts';
@@ -23,7 +24,6 @@ import {
   UPCOMING,
   WEEK,
 } from './samples';
-import { useNow } from './use-now';
 
 export function CasesCard() {
   const { t } = useTranslation('screens', { keyPrefix: 'SCREEN-178.reports' });
@@ -77,9 +77,15 @@ export function CasesCard() {
 
 function Clock() {
   const { i18n } = useTranslation();
+  const time = useNow((now) =>
+    new Date(now).toLocaleTimeString(localeOf(i18n.language), {
+      hour: '2-digit',
+      minute: '2-digit',
+    }),
+  );
   return (
     <Txt size="xxl" weight="bold">
-      {useNow().toLocaleTimeString(localeOf(i18n.language), { hour: '2-digit', minute: '2-digit' })}
+      {time}
     </Txt>
   );
 }

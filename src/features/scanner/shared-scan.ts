@@ -1,11 +1,11 @@
 import { queryOptions } from '@tanstack/react-query';
-import { useState } from 'react';
 import { create } from 'zustand';
 import { supabase } from '#/core/client';
 import type { Json } from '#/core/database.gen';
 import { unwrap, unwrapFunction, unwrapJson } from '#/core/errors';
 import { procedurePages } from '#/core/paging';
 import { onPersonLeaves } from '#/core/sign-out';
+import { useNow } from '#/ui/use-now';
 
 /** A result that its owner let a Page see. */
 export interface SharedScanResult {
@@ -44,8 +44,8 @@ export const useSharedScanResultStore = create<SharedScanStore>((set) => ({
 /** The shared result of this kind that was opened last, while access to it lasts. */
 export function useSharedScan(kind: SharedScanResult['kind']): SharedScanResult | null {
   const current = useSharedScanResultStore((state) => state.current);
-  const [now] = useState(Date.now);
-  return current?.kind === kind && Date.parse(current.expiresAt) > now ? current : null;
+  const lasts = useNow((now) => !!current && Date.parse(current.expiresAt) > now);
+  return current?.kind === kind && lasts ? current : null;
 }
 
 onPersonLeaves(() => useSharedScanResultStore.getState().clear());

@@ -14,6 +14,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, spacing } from '#/ui/tokens';
 import { useAction } from '#/ui/use-action';
+import { useNow } from '#/ui/use-now';
 import {
   allowShareChat,
   enableScanShare,
@@ -26,8 +27,7 @@ import {
 /** A share that exists: its code, what may be done with it, and who did. */
 export function ShareCode({ scan, share }: { scan: SharedScan; share: Share }) {
   const { t, i18n } = useTranslation('scanner');
-  const [shownAt] = useState(Date.now);
-  const isExpired = Date.parse(share.expires_at) <= shownAt;
+  const isExpired = useNow((now) => Date.parse(share.expires_at) <= now);
   const code = `${share.code.slice(0, 5)}-${share.code.slice(5)}`;
   const date = formatDateTime(share.expires_at, i18n.language, 'short');
   const photos = t(share.include_photos ? 'share.photosIncluded' : 'share.photosExcluded');

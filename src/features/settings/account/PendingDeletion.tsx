@@ -5,13 +5,17 @@ import { formatNumericDate } from '#/ui/dates';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Notice } from '#/ui/Notice';
 import { useAction } from '#/ui/use-action';
+import { useNow } from '#/ui/use-now';
 import { cancelDeletion } from './deletion';
 import { deletionDate } from './deletion-date';
 
 /** Says when the account will be gone, and calls that off. */
 export function PendingDeletion({ requestedAt }: { requestedAt: string }) {
   const { t, i18n } = useTranslation('pages');
-  const { date, daysLeft } = deletionDate(requestedAt);
+  const daysLeft = useNow((now) => deletionDate(requestedAt, now).daysLeft);
+  const date = useNow((now) =>
+    formatNumericDate(deletionDate(requestedAt, now).date, i18n.language),
+  );
   const cancel = useAction(cancelDeletion, {
     describe: (error) => errorText(error, t('deleteAccount.cancelError')),
   });
@@ -22,7 +26,7 @@ export function PendingDeletion({ requestedAt }: { requestedAt: string }) {
         title={t('deleteAccount.pendingTitle')}
         text={t('deleteAccount.pendingBody', {
           count: daysLeft,
-          date: formatNumericDate(date, i18n.language),
+          date,
         })}
       />
       <ErrorTooltip message={cancel.error} />

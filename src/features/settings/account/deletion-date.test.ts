@@ -8,6 +8,6 @@ test.each([
   [40 * 24, 0],
 ])('%i hours after the request, %i days are left', (hours, days) => {
   const requestedAt = '2026-01-10T12:00:00Z';
-  const now = new Date(Date.parse(requestedAt) + hours * 3_600_000);
+  const now = Date.parse(requestedAt) + hours * 3_600_000;
   expect(deletionDate(requestedAt, now).daysLeft).toBe(days);
 });
