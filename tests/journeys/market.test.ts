@@ -79,6 +79,35 @@ test('a buyer orders with a promo code, and the shop finds the same total and wr
   await buyer.getByRole('article').getByText('Bonjour Fanta, je livre demain.').waitFor();
 });
 
+test('with large words every button of a product and a cart stays within reach', async () => {
+  const { shop } = await makeShop();
+  const [product] = await query<{ id: string }>('select id from products where page_id = $1', [
+    shop,
+  ]);
+  // Text at 200 % on a phone of 360 px.
+  const page = await place.open(await place.member(), `/produit/${product!.id}`);
+  await page.setViewportSize({ width: 180, height: 370 });
+  const beyond = () =>
+    page
+      .getByRole('button')
+      .filter({ visible: true })
+      .evaluateAll((all) =>
+        all
+          .filter((it) =>
+            [it, ...it.querySelectorAll('*')].some(
+              (part) => part.getBoundingClientRect().right > innerWidth,
+            ),
+          )
+          .map((it) => it.getAttribute('aria-label') ?? it.textContent),
+      );
+  await button(page, 'Ajouter au panier').last().click();
+  await expect.poll(() => button(page, 'Panier').textContent()).toContain('1');
+  await expect.poll(beyond).toEqual([]);
+  await press(page, 'Panier');
+  await button(page, 'Retirer ce produit du panier').waitFor();
+  await expect.poll(beyond).toEqual([]);
+});
+
 test('a number that is kept private is not given, and an order is cancelled in two presses', async () => {
   const { owner, shop } = await makeShop();
   const buyer = await place.open(await place.member('Fanta'), `/shop/${shop}`);

@@ -29,6 +29,7 @@ import { CategoryTags, Fact, SuitedFacts } from '../components/Facts';
 import { ProductCard } from '../components/ProductCard';
 import { SellerRow } from '../components/SellerRow';
 import { useAddToCart } from '../use-add-to-cart';
+import { useTileGrid } from '../use-tile-grid';
 import { type ProductRange, rangeQuery } from './ranges';
 
 const goBack = () => goBackOr('/(app)/(feed)');
@@ -97,6 +98,7 @@ function RangeBody({
   canBuy: boolean;
 }) {
   const { t } = useTranslation('beauty');
+  const { tile } = useTileGrid();
   const products = range.product_range_items.flatMap(({ products: product }) => product ?? []);
   const addition = useAddToCart(() =>
     addAllToCart(
@@ -129,7 +131,7 @@ function RangeBody({
             <ProductCard
               key={product.id}
               item={product}
-              width={160}
+              width={tile}
               onPress={() =>
                 router.push({ pathname: '/(app)/produit/[id]', params: { id: product.id } })
               }
@@ -181,7 +183,7 @@ function PhotoRail({ photos }: { photos: ProductRange['product_range_media'] }) 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   buy: { marginRight: FLOATING_BUTTON_ROOM },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   room: { height: spacing.xxl },
   rail: { gap: spacing.sm },
   photo: { width: 160, height: 160, borderRadius: radius.lg },

@@ -88,12 +88,19 @@ export function CartRow({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 12, paddingTop: spacing.md, borderTopWidth: 1 },
+  // Where the words are large, they stand below the photo.
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: 12,
+    paddingTop: spacing.md,
+    borderTopWidth: 1,
+  },
   photo: { width: 72, height: 72, borderRadius: radius.md },
-  words: { flex: 1, gap: 2 },
+  words: { flexGrow: 1, flexShrink: 1, flexBasis: 150, gap: 2 },
   unavailable: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   // The buttons' own room reaches to the edge of the words.
-  controls: { flexDirection: 'row', alignItems: 'center', marginLeft: -10 },
+  controls: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginLeft: -10 },
   quantity: { minWidth: 32 },
   remove: { marginLeft: 'auto' },
 });

@@ -22,13 +22,15 @@ export function BottomBar({ children }: { children: ReactNode }) {
 }
 
 export const barStyles = StyleSheet.create({
-  wide: { flex: 1, paddingHorizontal: spacing.sm },
+  wide: { flexGrow: 1, paddingHorizontal: spacing.sm },
 });
 
 const styles = StyleSheet.create({
   bar: { borderTopWidth: 1, paddingTop: spacing.sm, alignItems: 'center' },
+  // Large words need a second line.
   row: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     gap: spacing.sm,
     width: '100%',
     maxWidth: webContentMaxWidth,
