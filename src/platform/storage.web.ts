@@ -1,4 +1,4 @@
-// A browser that blocks storage gets one that lasts as long as the page.
+// What a browser doesn't keep, as its storage is blocked or full, lasts as long as the page.
 const memory = new Map<string, string>();
 
 function browserStorage(): Storage | null {
@@ -9,25 +9,29 @@ function browserStorage(): Storage | null {
   }
 }
 
-function keysFrom(prefix: string): string[] {
-  const kept = browserStorage();
-  return (kept ? Object.keys(kept) : [...memory.keys()]).filter((key) => key.startsWith(prefix));
-}
+const keysFrom = (prefix: string) =>
+  [...Object.keys(browserStorage() ?? {}), ...memory.keys()].filter((key) =>
+    key.startsWith(prefix),
+  );
 
 export const storage = {
   async getItem(key: string): Promise<string | null> {
-    const kept = browserStorage();
-    return kept ? kept.getItem(key) : (memory.get(key) ?? null);
+    return memory.get(key) ?? browserStorage()?.getItem(key) ?? null;
   },
   async setItem(key: string, value: string): Promise<void> {
     const kept = browserStorage();
-    if (kept) kept.setItem(key, value);
-    else memory.set(key, value);
+    memory.delete(key);
+    try {
+      if (kept) return kept.setItem(key, value);
+    } catch {
+      // The next visit must not take the former value for this one.
+      kept?.removeItem(key);
+    }
+    memory.set(key, value);
   },
   async removeItem(key: string): Promise<void> {
-    const kept = browserStorage();
-    if (kept) kept.removeItem(key);
-    else memory.delete(key);
+    memory.delete(key);
+    browserStorage()?.removeItem(key);
   },
   async getAll(prefix: string): Promise<string[]> {
     const values = await Promise.all(keysFrom(prefix).map(storage.getItem));

@@ -283,3 +283,18 @@ describe('with the bot check on', () => {
     await see(page, 'Aucun compte ne correspond');
   });
 });
+
+test('a browser whose storage is full lets people in for as long as the page lasts', async () => {
+  await makeAccount('plein@example.com');
+  const page = await place.device();
+  await page.goto('/privacy-policy');
+  await page.evaluate(() => {
+    for (let size = 2 ** 22; size >= 1; size /= 2) {
+      try {
+        for (let i = 0; ; i++) localStorage.setItem(`full-${size}-${i}`, 'x'.repeat(size));
+      } catch {}
+    }
+  });
+  await signIn(page, 'plein@example.com');
+  await page.getByRole('button', { name: 'Publier', exact: true }).waitFor();
+});
