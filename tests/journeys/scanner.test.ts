@@ -283,3 +283,13 @@ test('a limit that staff lowered meanwhile tells how many photos to take out', a
   await seen(page, /^Confiance de l'analyse/);
   await setLimit(6);
 });
+
+test('an empty file is told apart from the photos that are there', async () => {
+  const page = await place.open(await place.member(), '/product-authenticity/capture');
+  const empty = { name: 'vide.jpg', mimeType: 'image/jpeg', buffer: Buffer.alloc(0) };
+  await addPhotos(page, [empty]);
+  await seen(page, 'Impossible de récupérer cette photo.');
+  await addPhotos(page, [photoOf('serum'), empty]);
+  await seen(page, "1 photo n'a pas pu être ajoutée");
+  await seen(page, '1/6 photos');
+});

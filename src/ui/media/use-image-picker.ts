@@ -22,10 +22,9 @@ export interface ScannerPhoto {
   hash: string;
 }
 
-function withData({ uri, width, height, mimeType, base64 }: PickedAsset): PickedImage[] {
-  return base64
-    ? [{ uri, width, height, mimeType: mimeType ?? 'image/jpeg', rawBase64: base64 }]
-    : [];
+function withData({ uri, width, height, mimeType, base64 }: PickedAsset): PickedImage {
+  if (!base64) throw new Error('The photo is empty');
+  return { uri, width, height, mimeType: mimeType ?? 'image/jpeg', rawBase64: base64 };
 }
 
 export async function processScannerPhoto(image: PickedImage): Promise<ScannerPhoto> {
@@ -44,17 +43,19 @@ export async function processScannerPhoto(image: PickedImage): Promise<ScannerPh
 export function useImagePicker() {
   const { pick, prepare, ...state } = usePhotoPicker();
 
-  const pickWithData = async (request: PickRequest) =>
-    (await pick({ quality: 0.7, base64: true, ...request })).flatMap(withData);
+  const pickFor = async <T>(work: (image: PickedImage) => Promise<T>, request: PickRequest) =>
+    prepare(await pick({ quality: 0.7, base64: true, ...request }), async (photo) =>
+      work(withData(photo)),
+    );
+  const asPicked = async (image: PickedImage) => image;
 
-  const pickFromCamera = async () => (await pickWithData({ from: 'camera' }))[0] ?? null;
-  const pickFromGallery = async () => (await pickWithData({}))[0] ?? null;
-  const pickMultipleFromGallery = (limit: number) => pickWithData({ limit });
+  const pickFromCamera = async () => (await pickFor(asPicked, { from: 'camera' }))[0] ?? null;
+  const pickFromGallery = async () => (await pickFor(asPicked, {}))[0] ?? null;
+  const pickMultipleFromGallery = (limit: number) => pickFor(asPicked, { limit });
 
-  const pickScannerPhotos = async (limit: number) =>
-    prepare(await pickWithData({ limit }), processScannerPhoto);
+  const pickScannerPhotos = (limit: number) => pickFor(processScannerPhoto, { limit });
   const captureScannerPhoto = async () =>
-    (await prepare(await pickWithData({ from: 'camera' }), processScannerPhoto))[0] ?? null;
+    (await pickFor(processScannerPhoto, { from: 'camera' }))[0] ?? null;
 
   return {
     ...state,
