@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { cutText } from '#/core/text-length';
-import { followsText, useFieldEdge } from './field-edge';
+import { followsText, useFieldEdge, useFittedField } from './field-edge';
 import { useColors } from './theme';
 import { typography } from './tokens';
 import { useTypedText } from './typed-texts';
@@ -20,11 +20,12 @@ export function GrowingInput({
   const colors = useColors();
   const { borderColor, handlers } = useFieldEdge({});
   useTypedText(input.value);
+  const field = useFittedField(ref);
   return (
     <View style={[styles.frame, { backgroundColor: colors.surface, borderColor }]}>
       {head}
       <TextInput
-        ref={ref}
+        ref={field}
         placeholderTextColor={colors.textSecondary}
         cursorColor={colors.primary}
         selectionColor={colors.primary}

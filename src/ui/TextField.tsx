@@ -10,7 +10,7 @@ import {
 import { cutText } from '#/core/text-length';
 import { ErrorTooltip } from './ErrorTooltip';
 import { FieldLabel } from './FieldLabel';
-import { endsInDots, followsText, useFieldEdge } from './field-edge';
+import { endsInDots, followsText, useFieldEdge, useFittedField } from './field-edge';
 import { Txt } from './Txt';
 import { useColors } from './theme';
 import { radius, spacing, typography } from './tokens';
@@ -46,10 +46,12 @@ export function TextField({
   onFocus,
   onBlur,
   onChangeText,
+  ref,
   ...input
 }: TextFieldProps) {
   const colors = useColors();
   const { borderColor, handlers } = useFieldEdge({ onFocus, onBlur }, isInvalid || Boolean(error));
+  const field = useFittedField(ref);
   const noteId = useId();
   useTypedText(input.multiline ? input.value : undefined);
   const counted = counter && input.maxLength;
@@ -79,6 +81,7 @@ export function TextField({
           textAlignVertical={input.multiline ? 'top' : 'center'}
           {...input}
           {...handlers}
+          ref={field}
           maxLength={room}
           // Devices cut a pasted text at `maxLength` even in the middle of an emoji.
           onChangeText={(text) => onChangeText?.(cutText(text, room))}

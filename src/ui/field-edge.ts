@@ -1,9 +1,18 @@
-import { useState } from 'react';
-import type { TextInputProps, TextStyle } from 'react-native';
+import { type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import type { TextInput, TextInputProps, TextStyle } from 'react-native';
+import { fitField } from '#/platform/fit-field';
 import { useColors } from './theme';
 
 /** Browsers keep a text field's height unless told to fit it to the text. */
 export const followsText = { fieldSizing: 'content' } as TextStyle;
+
+/** The same for browsers that don't know this style yet. Gives the field's own `ref`, in place of its owner's. */
+export function useFittedField(ref: Ref<TextInput> | undefined) {
+  const field = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => field.current!, []);
+  useLayoutEffect(() => fitField(field.current));
+  return field;
+}
 
 /** Browsers cut a long placeholder off in the middle of a letter unless told otherwise. */
 export const endsInDots = { textOverflow: 'ellipsis' } as TextStyle;

@@ -1,0 +1,2 @@
+/** Phones fit a field to its text by themselves. */
+export const fitField = (_field: unknown): void => undefined;
