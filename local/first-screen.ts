@@ -92,8 +92,8 @@ const SHOW = `{
   for (const template of document.querySelectorAll('template')) template.remove();
 }`;
 
-/** A script of the page's own, which runs before the app is there. */
-export async function pageScript(file: string, values: Record<string, unknown> = {}) {
+/** What the page itself runs before the app is there, as every supported browser can read it. */
+export async function bundleForPage(file: string, values: Record<string, unknown> = {}) {
   const env = buildEnvironment();
   const settings = Object.entries(env)
     .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
@@ -105,13 +105,19 @@ export async function pageScript(file: string, values: Record<string, unknown> =
     write: false,
     minify: true,
     format: 'iife',
+    target: 'es2020',
     define: {
       'process.env': '{}',
       ...Object.fromEntries(all.map(([name, value]) => [name, JSON.stringify(value)])),
     },
     logLevel: 'warning',
   });
-  return `<script>${outputFiles[0]!.text.replaceAll('</', '<\\/')}</script>`;
+  return outputFiles[0]!.text;
+}
+
+/** Such a script inside the page. */
+export async function pageScript(file: string, values?: Record<string, unknown>) {
+  return `<script>${(await bundleForPage(file, values)).replaceAll('</', '<\\/')}</script>`;
 }
 
 /**

@@ -8,7 +8,7 @@ import { brotliCompress } from 'node:zlib';
 import { CODE_FOLDER } from './code-files.ts';
 import { readCodeFiles } from './code-weight.ts';
 import { buildEnvironment, isRelease } from './deployment.ts';
-import { addFirstScreen, pageScript } from './first-screen.ts';
+import { addFirstScreen, bundleForPage, pageScript } from './first-screen.ts';
 import { withPolicy } from './page-policy.ts';
 
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
@@ -24,6 +24,7 @@ const SOURCES = [
   'src',
   'assets',
   'public',
+  'babel.config.js',
   'metro.config.js',
   'package-lock.json',
   'local/code-files.ts',
@@ -52,10 +53,20 @@ function fingerprint(sources: string[]): string {
   return hash.digest('hex');
 }
 
+/** Writes the file that only browsers of past years load; gives its name. */
+async function addBuiltIns(): Promise<string> {
+  const code = await bundleForPage('src/platform/built-ins.ts');
+  const hash = createHash('sha256').update(code).digest('hex').slice(0, 8);
+  const name = `built-ins-${hash}.js`;
+  writeFileSync(join(webFolder, CODE_FOLDER, name), code);
+  return name;
+}
+
 /** Has the page fetch the app's code: what the screen at its address needs, all at once. */
 async function addCode(page: string): Promise<string> {
   const { first, files, parts } = readCodeFiles(webFolder);
-  const names = { folder: `/${CODE_FOLDER}/`, first, files, parts };
+  const builtIns = await addBuiltIns();
+  const names = { folder: `/${CODE_FOLDER}/`, builtIns, first, files, parts };
   const script = await pageScript('src/shell/page-code.ts', { CODE_FILES: names });
   const ahead = first.map(
     (name) => `<link rel="preload" as="script" href="/${CODE_FOLDER}/${name}" />`,

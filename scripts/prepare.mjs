@@ -59,6 +59,11 @@ export function installBrowser() {
   return installed;
 }
 
+/** What the old Chrome of a journey, which comes as a package, doesn't bring along. Most browsers need it, too. */
+export function installOldBrowserParts() {
+  if (!existsSync('/usr/lib/x86_64-linux-gnu/libnspr4.so')) install('libnspr4');
+}
+
 /** The web server whose configuration is tried. Where it can't be had, its journey says so. */
 export function installWebServer() {
   if (existsSync('/usr/lib/nginx/modules/ngx_http_brotli_static_module.so')) return;

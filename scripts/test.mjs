@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import {
   installBrowser,
   installDatabaseClient,
+  installOldBrowserParts,
   installPackages,
   installWebServer,
   run,
@@ -14,6 +15,7 @@ import {
 
 installPackages();
 const CHROMIUM = installBrowser();
+installOldBrowserParts();
 installWebServer();
 installDatabaseClient();
 await import('./generate.mjs');

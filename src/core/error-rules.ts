@@ -3,8 +3,8 @@
  * the order matters: expired sessions first, and general patterns after specific ones.
  */
 export const ERROR_RULES = [
-  // The web app's code is gone from the server, or the server answers with something else in its place.
-  [/ERR-APP-REPLACED|requiring unknown module/i, 'appReplaced'],
+  // The web app's code is gone from the server.
+  [/ERR-APP-REPLACED/, 'appReplaced'],
   [/foreign key constraint/i, 'staleSession'],
   [/jwt expired|invalid claim|invalid jwt/i, 'staleSession'],
   [/duplicate key value violates unique constraint/i, 'duplicate'],

@@ -1,6 +1,35 @@
 import type { PickedAsset, PickOptions } from './image-types';
 import { loadImage } from './load-image.web';
 
+/** How long after its return a page may still be told of the chosen photos. */
+const ANSWER_MS = 3000;
+
+/**
+ * Calls back once the person is on the page again and nothing was chosen: browsers before the spring of 2023
+ * don't tell of a chooser that was closed. Returns how to stop waiting.
+ */
+function onReturn(tell: () => void): () => void {
+  // Came to Chrome with that event, and later to Safari.
+  if (CSS.supports('transition-timing-function', 'linear(0, 1)')) return () => undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const leave = () => clearTimeout(timer);
+  const arrive = () => {
+    leave();
+    timer = setTimeout(tell, ANSWER_MS);
+  };
+  const events = [
+    ['blur', leave],
+    ['focus', arrive],
+    // Not every phone says that the page is in front again.
+    ['pointerdown', arrive],
+  ] as const;
+  for (const [name, listener] of events) window.addEventListener(name, listener);
+  return () => {
+    leave();
+    for (const [name, listener] of events) window.removeEventListener(name, listener);
+  };
+}
+
 function chooseFiles(adjust: (input: HTMLInputElement) => void): Promise<File[]> {
   const input = document.createElement('input');
   input.type = 'file';
@@ -9,11 +38,17 @@ function chooseFiles(adjust: (input: HTMLInputElement) => void): Promise<File[]>
   adjust(input);
   // Some browsers report no choice for an input outside the document.
   document.body.append(input);
+  let stop = () => {};
   return new Promise<File[]>((resolve) => {
-    input.addEventListener('change', () => resolve(Array.from(input.files ?? [])));
-    input.addEventListener('cancel', () => resolve([]));
+    const answer = () => resolve(Array.from(input.files ?? []));
+    input.addEventListener('change', answer);
+    input.addEventListener('cancel', answer);
+    stop = onReturn(answer);
     input.click();
-  }).finally(() => input.remove());
+  }).finally(() => {
+    stop();
+    input.remove();
+  });
 }
 
 function readBase64(file: File): Promise<string> {

@@ -6,6 +6,14 @@ declare const require: { importAll: (module: number) => unknown };
 
 module.exports = async (module: number, parts?: Record<number, string>) => {
   const part = parts?.[module];
-  if (part) await (globalThis as unknown as { pageCode: PageCode }).pageCode.load(part);
-  return require.importAll(module);
+  if (!part) return require.importAll(module);
+  const { pageCode } = globalThis as unknown as { pageCode: PageCode };
+  await pageCode.load(part);
+  try {
+    return require.importAll(module);
+  } catch (error) {
+    // What some hosts send in place of a file that is gone arrives as well, and brings no module.
+    if (/unknown module/.test(String(error))) await pageCode.refuseReplaced(part);
+    throw error;
+  }
 };

@@ -1,21 +1,25 @@
-// Runs inside the page, before the app is there, and fetches the app's code. Only small modules here.
+// Runs inside the page, before the app is there, and fetches the app's code. Only small modules here, and no
+// built-in that `src/platform/built-ins.ts` stands in for.
 import { settleAddress } from '#/core/incoming-address';
 import { partAt } from './part-at';
 
 export interface PageCode {
   /** Loads a part of the app: a module that is asked for by `import()`, with all that it needs. */
   load: (part: string) => Promise<void>;
+  /** Fails where a newer release has taken the place of a part's code. */
+  refuseReplaced: (part: string) => Promise<void>;
 }
 
 /** The build names the files: see `local/code-files.ts`. */
 declare const CODE_FILES: {
   folder: string;
+  builtIns: string;
   first: string[];
   files: string[];
   parts: Record<string, number[]>;
 };
 
-const { folder, first, files, parts } = CODE_FILES;
+const { folder, builtIns, first, files, parts } = CODE_FILES;
 const loading: Record<string, Promise<void> | undefined> = {};
 
 const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
@@ -41,7 +45,7 @@ function loadFile(name: string, isFirst = false): Promise<void> {
       script.remove();
       // Who asks for it next tries again.
       loading[name] = undefined;
-      const reason = (await isGone(script.src)) ? 'ERR-APP-REPLACED' : 'Failed to fetch';
+      const reason = (await isGone(script.src)) ? REPLACED : 'Failed to fetch';
       reject(new Error(`${reason} ${script.src}`));
     };
     document.head.append(script);
@@ -49,12 +53,18 @@ function loadFile(name: string, isFirst = false): Promise<void> {
   return loading[name];
 }
 
+const REPLACED = 'ERR-APP-REPLACED';
+
 const filesOf = (part: string) => (parts[part] ?? []).map((place) => files[place]!);
 
 const code: PageCode = {
   load: async (part) => {
     // One lost connection is no reason to show a failure.
     await Promise.all(filesOf(part).map((name) => loadFile(name).catch(() => loadFile(name))));
+  },
+  refuseReplaced: async (part) => {
+    const gone = await Promise.all(filesOf(part).map((name) => isGone(folder + name)));
+    if (gone.includes(true)) throw new Error(`${REPLACED} ${part}`);
   },
 };
 Object.assign(globalThis, { pageCode: code });
@@ -71,6 +81,18 @@ const [runtime, app] = first;
 // The first screen comes beside the app, which starts when both are there.
 const needed = [runtime!, ...(screen ? filesOf(screen) : []), app!];
 
+/** Gives browsers of past years what they lack; the others don't load it. */
+async function completeBrowser(wait = 1000): Promise<void> {
+  // The newest of all that the app calls.
+  if ('canParse' in URL) return;
+  try {
+    await loadFile(builtIns);
+  } catch {
+    await pause(wait);
+    await completeBrowser(Math.min(2 * wait, 30_000));
+  }
+}
+
 /** Tries until the app runs: nobody else would ask for its first files again. */
 async function start(wait = 1000): Promise<void> {
   const arrived = await Promise.all(
@@ -81,10 +103,10 @@ async function start(wait = 1000): Promise<void> {
       ),
     ),
   );
-  if (arrived[0] && arrived.at(-1)) return;
+  if (arrived[0] && arrived[arrived.length - 1]) return;
   // Without the runtime none of the others could run.
   if (!arrived[0]) for (const name of needed) loading[name] = undefined;
   await pause(wait);
   await start(Math.min(2 * wait, 30_000));
 }
-void start();
+void completeBrowser().then(() => start());

@@ -11,7 +11,8 @@ export function partAt(address: string, parts: string[]): string | undefined {
   const fits = (part: string) => {
     const [area, ...route] = part.split('/');
     if (area !== 'routes') return false;
-    if (route.at(-1) === 'index') route.pop();
+    // Runs before the stand-ins for what old browsers lack, such as `at`.
+    if (route[route.length - 1] === 'index') route.pop();
     // Groups may be left out of an address.
     const segments = route.filter((segment) => !isGroup(segment) || asked.includes(segment));
     return (

@@ -26,11 +26,17 @@ export interface Place {
   open(person: Person, address?: string, pageId?: string): Promise<Page>;
 }
 
+const launchBrowser = () =>
+  chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' });
+
 /**
  * The running system for one file of journeys: a backend of its own that serves the web app, and
  * devices that are closed after each test. Set TRACE=1 to see what the pages print.
  */
-export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>): Place {
+export function openPlace(
+  prepare?: (backend: RunningBackend) => Promise<void>,
+  launch = launchBrowser,
+): Place {
   let browser: Browser;
   const devices: BrowserContext[] = [];
   const place = {
@@ -88,9 +94,7 @@ export function openPlace(prepare?: (backend: RunningBackend) => Promise<void>):
   });
   beforeAll(async () => {
     await begin();
-    browser = await chromium.launch({
-      executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-    });
+    browser = await launch();
   });
   afterEach(async ({ task }) => {
     left = task.result?.state === 'fail';

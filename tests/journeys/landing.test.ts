@@ -91,3 +91,15 @@ test('who has the page open while a release takes away its code gets the new one
   await reloaded;
   await page.getByRole('button', { name: 'Continuer avec Google' }).waitFor();
 });
+
+test.each([
+  // As hosts answer who know no file of that name.
+  ['the page in its place', '<!DOCTYPE html>', 'text/html', 'Une nouvelle version est disponible.'],
+  ['code that this browser cannot run', 'let a = ;', 'text/javascript', 'Une erreur est survenue.'],
+])('a screen says what is true of its code: %s', async (_, body, contentType, text) => {
+  const page = await place.device();
+  await page.goto('/');
+  await page.route('**/signin-*.js', (route) => route.fulfill({ body, contentType }));
+  await page.getByRole('button', { name: 'Commencer →' }).click();
+  await page.getByText(text).waitFor();
+});
