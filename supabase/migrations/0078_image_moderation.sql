@@ -113,6 +113,8 @@ create trigger look_at_pictures after insert on product_media
   for each row execute function private.look_at_pictures('url');
 create trigger look_at_pictures after insert on product_range_media
   for each row execute function private.look_at_pictures('url');
+create trigger look_at_pictures after insert on messages for each row when (new.attachment_url is not null)
+  execute function private.look_at_pictures('attachment_url');
 -- By their names, these come after `sync_album`: what is taken off again is then in the album already.
 create trigger watch_pictures after insert or update of avatar_url, cover_url on profile_photos
   for each row execute function private.look_at_pictures('avatar_url', 'cover_url');
@@ -189,7 +191,7 @@ language sql security definer set search_path = '' as $$
 $$;
 revoke execute on function private.keep_hidden from anon, authenticated;
 
--- Staff are led to the case; the others, who may not see it, to where the picture is.
+-- Staff are led to the case; the others, who may not see it, to where the picture is, unless that is private.
 create function private.tell_image_scan() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -199,7 +201,8 @@ begin
   perform private.notify_staff('PERM-MODERATION', type, target_type => 'moderation_case', target_id => about::text);
   perform private.notify(type, to_account => r.account_id,
     target_type => place.target_type, target_id => place.target_id::text)
-  from public.image_moderation_alert_recipients r left join private.place_of_picture(new.url) place on true
+  from public.image_moderation_alert_recipients r
+    left join private.place_of_picture(new.url) place on place.target_type <> 'conversation'
   where not private.has_role(r.account_id, 'PERM-MODERATION');
   return null;
 end $$;

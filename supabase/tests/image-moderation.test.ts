@@ -184,6 +184,38 @@ it('looks at products and Pages too, and at nothing while it is switched off', a
   await query('update image_moderation_agents set is_active = true');
 });
 
+it('looks at pictures in messages, and leads nobody else into the conversation', async () => {
+  await query('delete from private.moderated_media');
+  const [friend, watcher] = [await makePerson(backend), await makePerson(backend)];
+  await query(
+    `insert into image_moderation_alert_recipients (agent_id, account_id)
+     select id, $1 from image_moderation_agents`,
+    [watcher.id],
+  );
+  const talk = (
+    await awa.client.rpc('start_direct_conversation', { p_other_account_id: friend.id })
+  ).data.id;
+  const url = await upload('injection', { kind: 'POST_IMAGE', contextType: 'MESSAGE' });
+  await awa.client
+    .from('messages')
+    .insert({
+      conversation_id: talk,
+      sender_account_id: awa.id,
+      type: 'IMAGE',
+      attachment_url: url,
+    })
+    .throwOnError();
+  await runTimedWork(backend);
+  expect(
+    (await friend.client.from('messages').select('attachment_moderation_action')).data,
+  ).toEqual([{ attachment_moderation_action: ['MASK'] }]);
+  const told = await query('select target_id from notifications where account_id = $1', [
+    watcher.id,
+  ]);
+  expect(told).toContainEqual({ target_id: null });
+  expect(told).not.toContainEqual({ target_id: talk });
+});
+
 it('tells the staff who decide, and whom else they chose', async () => {
   await query('delete from private.moderated_media');
   const [{ id: agent }] = (await query('select id from image_moderation_agents')) as [

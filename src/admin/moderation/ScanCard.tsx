@@ -51,7 +51,11 @@ export function ScanCard({ id }: { id: string }) {
                 )}
               </View>
               <CasePictures urls={[scan.url]} />
-              {scan.target_type && scan.target_id ? (
+              {scan.target_type === 'conversation' ? (
+                <Txt size="sm" color="textSecondary">
+                  {t('moderationCase.imageScanContext.privateMessage')}
+                </Txt>
+              ) : scan.target_type && scan.target_id ? (
                 <Button
                   compact
                   kind="secondary"
@@ -77,8 +81,7 @@ function open(type: string, id: string) {
   if (type === 'post' || type === 'product') showContent({ type, id });
   else if (type === 'account') {
     router.push({ pathname: '/(admin)/accounts/[id]', params: { id } });
-  } else if (type === 'page') router.push({ pathname: '/(admin)/pages/[id]', params: { id } });
-  else router.push({ pathname: '/(app)/(messages)/[id]', params: { id } });
+  } else router.push({ pathname: '/(admin)/pages/[id]', params: { id } });
 }
 
 const styles = StyleSheet.create({

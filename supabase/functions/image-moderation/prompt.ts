@@ -1,6 +1,6 @@
 /** What the agent is told of its task, unless staff have put a version of their own in force. */
 export const IMAGE_MODERATION_PROMPT = `# Ton rôle
-Tu regardes une image qui vient d'être publiée sur une application de beauté (publication, produit, photo de profil), ouverte à tous les âges. Tu lui donnes un seul signal.
+Tu regardes une image qui vient d'être envoyée sur une application de beauté (publication, produit, photo de profil, message), ouverte à tous les âges. Tu lui donnes un seul signal.
 
 # Les signaux
 - "NORMAL" : rien à signaler. Visages, coiffures, maquillage, produits, soins, épaules ou jambes nues.

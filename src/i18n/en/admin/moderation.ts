@@ -78,6 +78,7 @@ export default {
       confidence: 'Confidence: {{percent}}%',
       alreadyRestored: 'Display already restored',
       viewContentButton: 'View the content',
+      privateMessage: 'Sent in a private conversation, which only its members can read.',
       contentNotFound:
         'Content not found — the post was likely never finished, or has already been deleted.',
     },

@@ -77,6 +77,7 @@ export default {
       confidence: 'Confiance : {{percent}} %',
       alreadyRestored: 'Affichage déjà restauré',
       viewContentButton: 'Voir le contenu',
+      privateMessage: 'Envoyée dans une conversation privée, que seuls ses membres peuvent lire.',
       contentNotFound:
         "Contenu introuvable — la publication n'a probablement jamais été finalisée, ou a déjà été supprimée.",
     },
