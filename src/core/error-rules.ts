@@ -141,6 +141,8 @@ export const ERROR_RULES = [
   // A change that found no row to change.
   [/cannot coerce the result to a single json object/i, 'gone'],
   [/ERR-CONTENT-009|ERR-CONTENT-012/, 'contentGone'],
+  // Our side answered that it can't: the sign-in library then keeps the whole reply as its message.
+  [/ERR-NET-DOWN|AuthRetryableFetchError: \{/, 'unavailable'],
   [
     /failed to fetch|network request failed|\bload failed\b|networkerror|network connection was lost|AuthRetryableFetchError|ERR-NET-TIMEOUT|ERR-NET-FAILED|ERR-NET-UNANSWERED|loading module \S+ failed/i,
     'network',

@@ -222,6 +222,7 @@ test('a failure is thrown with all that the backend told, and shown as its text'
         common: {
           error: {
             network: 'Injoignable',
+            unavailable: 'En panne',
             offline: 'Hors ligne',
             notFound: 'Introuvable',
             generic: 'Oups',
@@ -242,7 +243,13 @@ test('a failure is thrown with all that the backend told, and shown as its text'
     expect.objectContaining({ message: 'ERR-MOD-032: x', code: 'P0001', details: 'd' }),
   );
   expect(await shown(() => unwrap({ data: null, error: refused }))).toBe('Introuvable');
-  const lost = new AuthRetryableFetchError('{}', 0);
+  // As the sign-in library words a reply of 503, and a lost connection.
+  expect(errorText(new AuthRetryableFetchError('{}', 503))).toBe('En panne');
+  const page = { data: null, error: { message: '<html>Bad gateway</html>' }, status: 502 };
+  expect(await shown(() => unwrap(page))).toBe('En panne');
+  const down = new FunctionsHttpError(new Response('<html>', { status: 503 }));
+  expect(await shown(() => unwrapFunction({ data: null, error: down }))).toBe('En panne');
+  const lost = new AuthRetryableFetchError('Failed to fetch', 0);
   expect(await shown(() => unwrap({ data: null, error: lost }))).toBe('Injoignable');
   onlineManager.setOnline(false);
   expect(errorText(lost)).toBe('Hors ligne');

@@ -37,13 +37,16 @@ interface ReplyError {
   details?: string | null;
 }
 
+/** What stands in front of a service answers so in its place when that is down. */
+const UNAVAILABLE = [502, 503, 504];
+
 /** An error that the backend returned. */
 export class BackendError extends Error {
   readonly code?: string;
   readonly details?: string | null;
 
-  constructor({ name, message, code, details }: ReplyError) {
-    super(message);
+  constructor({ name, message, code, details }: ReplyError, status?: number) {
+    super(status && UNAVAILABLE.includes(status) ? `ERR-NET-DOWN: ${message}` : message);
     // The client marks a lost connection only by the error's name.
     this.name = name ?? 'BackendError';
     this.code = code;
@@ -51,12 +54,12 @@ export class BackendError extends Error {
   }
 }
 
-type Reply = { data: unknown; error: ReplyError | null };
+type Reply = { data: unknown; error: ReplyError | null; status?: number };
 type DataOf<R extends Reply> = Extract<R, { error: null }>['data'];
 
 /** The data of a reply; a failed reply is thrown, so that no caller takes it for an empty one. */
 export function unwrap<R extends Reply>(reply: R): DataOf<R> {
-  if (reply.error) throw new BackendError(reply.error);
+  if (reply.error) throw new BackendError(reply.error, reply.status);
   return reply.data;
 }
 
@@ -75,7 +78,9 @@ export async function unwrapFunction<T>(reply: { data: T | null; error: unknown 
   // Without a response, the cause has the network's own message, which is the useful one.
   const cause = (reply.error as { context?: unknown }).context;
   const message = await extractFunctionErrorMessage(cause instanceof Error ? cause : reply.error);
-  throw new BackendError({ message });
+  // What the function said itself is the better answer.
+  const status = message.startsWith('ERR-') ? undefined : (cause as Response | undefined)?.status;
+  throw new BackendError({ message }, status);
 }
 
 /** Something in a form that has to be corrected. Its message is the text that the person reads. */
@@ -84,6 +89,10 @@ export class FormError extends Error {}
 /** Whether something was asked for of which nobody knows if it was done. */
 export const isUnanswered = (message: string | null | undefined) =>
   !!message?.includes('ERR-NET-UNANSWERED');
+
+/** Whether a failure says nothing about what was asked for: no answer came, or nobody could look at it. */
+export const isAnswerLost = (error: unknown) =>
+  ['network', 'unavailable'].includes(classifySupabaseError(String(error)));
 
 /** Whether the person lacks the right to what was asked for. */
 export const isRefused = (message: string | null | undefined) =>
@@ -102,5 +111,5 @@ export function errorText(error: unknown, generic?: string): string {
 }
 
 /** The text for an unreachable backend, or for a device that is offline. */
-export const networkText = () =>
+const networkText = () =>
   i18next.t(`common:error.${onlineManager.isOnline() ? 'network' : 'offline'}`);

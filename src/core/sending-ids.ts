@@ -28,6 +28,6 @@ export function createSendingIds() {
 export async function insertOnce<
   Table extends 'comments' | 'messages' | 'review_replies' | 'seller_contacts' | 'shares',
 >(table: Table, row: Tables[Table]['Insert'] & { id: string }): Promise<void> {
-  const { error } = await supabase.from(table).insert(row as never);
-  if (error && error.code !== '23505') throw new BackendError(error);
+  const { error, status } = await supabase.from(table).insert(row as never);
+  if (error && error.code !== '23505') throw new BackendError(error, status);
 }

@@ -71,7 +71,7 @@ it('a confirmed payment gives the pass, and a second request prompts nobody', as
 
 it('a request whose answer was lost is asked for again without paying twice', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  expect(await initiate('+242066123402')).toMatch('ERR-NET-TIMEOUT');
+  expect(await initiate('+242066123402')).toMatch('ERR-NET-DOWN');
   expect(await initiate('+242066123402')).toMatchObject({ ok: true });
   expect(prompts('+242066123402')).toBe(1);
   log.mockRestore();

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { classifySupabaseError, FormError } from '#/core/errors';
+import { classifySupabaseError, FormError, isAnswerLost } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { CaptchaWidget } from '#/features/auth/captcha/CaptchaWidget';
 import { useCaptcha } from '#/features/auth/captcha/use-captcha';
@@ -86,9 +86,8 @@ export function AdminMfaGate({ onVerified }: { onVerified: () => Promise<unknown
 
 /** A lost connection says nothing about what was typed, nor does a refusal to look at it. */
 function wrongInput(error: unknown, text: string) {
-  const isOther = ['network', 'tooManyLoginAttempts'].includes(
-    classifySupabaseError(String(error)),
-  );
+  const isOther =
+    isAnswerLost(error) || classifySupabaseError(String(error)) === 'tooManyLoginAttempts';
   return isOther ? error : new FormError(text);
 }
 

@@ -1,6 +1,6 @@
 import type { Session } from '@supabase/supabase-js';
 import { supabase } from '#/core/client';
-import { classifySupabaseError, unwrap } from '#/core/errors';
+import { isAnswerLost, unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import type { CaptchaHandle } from './captcha/use-captcha';
 import { signInWithPassword } from './entry';
@@ -49,7 +49,7 @@ export async function verifyCode(
       : { email: sentTo, token, type: rule.type },
   );
   // A lost connection says nothing about the code.
-  if (classifySupabaseError(String(reply.error)) === 'network') throw reply.error;
+  if (isAnswerLost(reply.error)) throw reply.error;
   const session = reply.data.session ?? (await sessionIfDone(flow, sentTo, captcha));
   if (!session) return 'incorrectCode';
   if (user && user.id !== session.user.id) {

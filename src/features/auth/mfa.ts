@@ -1,5 +1,5 @@
 import { supabase } from '#/core/client';
-import { classifySupabaseError, unwrap } from '#/core/errors';
+import { isAnswerLost, unwrap } from '#/core/errors';
 
 /** `needCode`: a code has yet to be asked for. */
 export type MfaGateResult = 'ok' | 'needCode' | 'invalid';
@@ -19,6 +19,6 @@ export async function passMfaGateIfNeeded(code: string | null): Promise<MfaGateR
   const factor = factors.totp.find(({ status }) => status === 'verified');
   if (!factor) return 'invalid';
   const { error } = await mfa.challengeAndVerify({ factorId: factor.id, code: digits });
-  if (error && classifySupabaseError(String(error)) === 'network') throw error;
+  if (error && isAnswerLost(error)) throw error;
   return error ? 'invalid' : 'ok';
 }

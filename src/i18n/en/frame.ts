@@ -69,6 +69,8 @@ export default {
     generic: 'Something went wrong. Please try again in a moment.',
     network:
       "We can't reach our server from your network right now. Try another connection (a different Wi-Fi, or mobile data from another carrier), then try again in a few minutes.",
+    unavailable:
+      'One of our services is not responding right now. Your connection is fine: try again in a few minutes.',
     offline: 'No Internet connection. Check your network, then try again.',
     appReplaced: 'A new version is available. Reload the page to continue.',
   },

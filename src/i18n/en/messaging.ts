@@ -38,6 +38,8 @@ export default {
   thread: {
     sending: 'Sending…',
     waiting: 'No network. The message will be sent as soon as possible.',
+    waitingForService:
+      'Our service is not responding. The message will be sent as soon as possible.',
     discard: "Don't send",
     empty: 'No messages yet.',
     inputPlaceholder: 'Write a message…',

@@ -67,6 +67,8 @@ export default {
     generic: 'Une erreur est survenue. Réessaie dans un instant.',
     network:
       "Impossible de joindre notre serveur depuis ton réseau pour le moment. Essaie une autre connexion (autre Wi-Fi, ou données mobiles d'un autre opérateur), puis réessaie dans quelques minutes.",
+    unavailable:
+      "Un de nos services ne répond pas pour l'instant. Ta connexion n'y est pour rien : réessaie dans quelques minutes.",
     offline: 'Pas de connexion Internet. Vérifie ton réseau, puis réessaie.',
     appReplaced: 'Une nouvelle version est disponible. Recharge la page pour continuer.',
   },

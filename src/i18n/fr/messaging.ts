@@ -38,6 +38,7 @@ export default {
   thread: {
     sending: 'Envoi…',
     waiting: 'Pas de réseau. Le message partira dès que possible.',
+    waitingForService: 'Notre service ne répond pas. Le message partira dès que possible.',
     discard: 'Ne pas envoyer',
     empty: "Aucun message pour l'instant.",
     inputPlaceholder: 'Écris un message…',

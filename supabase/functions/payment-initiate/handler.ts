@@ -55,7 +55,7 @@ export const handler = endpoint(INPUT, async (input, call) => {
     if (!(error instanceof PayinRefused)) {
       // The phone may have been prompted: the app has to ask again for the same payment.
       console.error(error);
-      throw new Refusal('ERR-NET-TIMEOUT: l’opérateur n’a pas répondu', 504);
+      throw new Refusal('ERR-NET-DOWN: l’opérateur n’a pas répondu', 504);
     }
     unwrap(
       await service.rpc('settle_payment', {

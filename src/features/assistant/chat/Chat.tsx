@@ -3,7 +3,7 @@ import { randomUUID } from 'expo-crypto';
 import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { classifySupabaseError, errorText } from '#/core/errors';
+import { errorText, isAnswerLost } from '#/core/errors';
 import { Loaded } from '#/ui/Loaded';
 import { useAction } from '#/ui/use-action';
 import {
@@ -64,7 +64,7 @@ export function Chat({
         if (error instanceof UnansweredQuestion && error.conversationId) {
           onBegun(error.conversationId);
         }
-        setLost(classifySupabaseError(String(error)) === 'network');
+        setLost(isAnswerLost(error));
         // What was typed meanwhile stays.
         setText((typed) => [question, typed].filter(Boolean).join('\n'));
         throw error;

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
-import { BackendError, classifySupabaseError, unwrap, unwrapFunction } from '#/core/errors';
+import { BackendError, isAnswerLost, unwrap, unwrapFunction } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import type { createSendingIds } from '#/core/sending-ids';
 import { withTimeout } from '#/core/with-timeout';
@@ -93,8 +93,7 @@ async function initiatePayment(
 }
 
 /** A refusal says that nothing was asked for. After anything else the payment may be under way. */
-const isRefusal = ({ message }: Error) =>
-  /^ERR-/.test(message) && classifySupabaseError(message) !== 'network';
+const isRefusal = ({ message }: Error) => /^ERR-/.test(message) && !isAnswerLost(message);
 
 /**
  * Records a payment and has its payer asked. Pressed again after a lost answer it goes on with the same

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { classifySupabaseError, errorText } from '#/core/errors';
+import { errorText, isAnswerLost } from '#/core/errors';
 import { useLostPhoto } from '#/ui/media/lost-photo';
 import { type PickedImage, useImagePicker } from '#/ui/media/use-image-picker';
 import { useNetworkStatus } from '#/ui/use-network-status';
@@ -28,7 +28,7 @@ export function useProductImport(
     if (kind === 'noCredit') return t('addProduct.aiImport.failure.noCredit');
     if (kind)
       return `${t(`addProduct.aiImport.failure.${kind}`)} ${t('addProduct.aiImport.notCharged')}`;
-    return errorText(classifySupabaseError(String(error)) === 'network' ? error : null);
+    return errorText(isAnswerLost(error) ? error : null);
   };
   const choose = async (pick: () => Promise<PickedImage | null>) => {
     setFailure(null);

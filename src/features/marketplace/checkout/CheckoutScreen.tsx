@@ -3,7 +3,7 @@ import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
-import { classifySupabaseError } from '#/core/errors';
+import { isAnswerLost } from '#/core/errors';
 import { ForActor } from '#/core/ForActor';
 import { AppPreviewCarousel } from '#/features/landing/preview/AppPreviewCarousel';
 import { animationDev002Slide } from '#/features/landing/preview/slides';
@@ -84,7 +84,7 @@ function Checkout({
               outdated={query.isPlaceholderData}
               unanswered={isUnanswered}
               onFailed={(error) => {
-                const isLost = classifySupabaseError(String(error)) === 'network';
+                const isLost = isAnswerLost(error);
                 setUnanswered(isLost);
                 // Prices may have changed, or something may be sold out: the summary shows it.
                 if (!isLost) void query.refetch();

@@ -2,7 +2,7 @@ import { onlineManager } from '@tanstack/react-query';
 import { randomUUID } from 'expo-crypto';
 import { create } from 'zustand';
 import type { ActiveActor } from '#/core/actor';
-import { classifySupabaseError } from '#/core/errors';
+import { isAnswerLost } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { onPersonLeaves } from '#/core/sign-out';
 import { storage } from '#/platform/storage';
@@ -52,7 +52,7 @@ const queues = new Map<string, Promise<void>>();
 
 /** Whether only the network failed: then it is sent again without being asked. */
 export const isHeldUp = ({ state, failure }: Outgoing) =>
-  state === 'failed' && classifySupabaseError(failure) === 'network';
+  state === 'failed' && isAnswerLost(failure);
 
 /** An earlier text of the conversation that waits for the network. Photos take too long to be waited for. */
 function textBefore({ id, conversationId }: Outgoing): Outgoing | undefined {

@@ -2,7 +2,7 @@ import { Redirect, router, useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { classifySupabaseError, networkText } from '#/core/errors';
+import { classifySupabaseError, errorText, isAnswerLost } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Screen } from '#/ui/Screen';
@@ -36,8 +36,8 @@ function Creation({ draft }: { draft: NewPage }) {
       }
     } catch (error) {
       const key = classifySupabaseError((error as Error).message);
-      setCanRetry(key === 'network');
-      if (key === 'network') setFailure(networkText());
+      setCanRetry(isAnswerLost(error));
+      if (isAnswerLost(error)) setFailure(errorText(error));
       else if (key === 'duplicate') setFailure(t('createPage.duplicateHandleError'));
       else if (key === 'generic') setFailure(t('createPage.genericError'));
       else setFailure(t(`common:error.${key}`));

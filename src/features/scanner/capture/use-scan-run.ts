@@ -54,7 +54,7 @@ async function sendPhotos(photos: readonly ScannerPhoto[], actor: ActiveActor, a
 }
 
 /** Errors after which the analysis may still have been made and paid. */
-const ANSWER_LOST = ['network', 'generic', 'scannerAnalysisInProgress'];
+const ANSWER_LOST = ['network', 'unavailable', 'generic', 'scannerAnalysisInProgress'];
 
 /** One scan: its photos are sent and analysed, and its result takes the place of the screen. */
 export function useScanRun({

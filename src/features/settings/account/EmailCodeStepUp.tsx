@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { classifySupabaseError, FormError } from '#/core/errors';
+import { FormError, isAnswerLost } from '#/core/errors';
 import { CaptchaWidget } from '#/features/auth/captcha/CaptchaWidget';
 import { useCaptcha } from '#/features/auth/captcha/use-captcha';
 import { CodeInput } from '#/features/auth/components/CodeInput';
@@ -34,7 +34,7 @@ export function EmailCodeStepUp({ email, onProved }: { email: string; onProved: 
       await proveByCode(email, code);
     } catch (error) {
       // A lost connection says nothing about the code.
-      if (classifySupabaseError(String(error)) === 'network') throw error;
+      if (isAnswerLost(error)) throw error;
       throw new FormError(t('accountSecurity.stepUpEmailInvalidCode'));
     }
     onProved();

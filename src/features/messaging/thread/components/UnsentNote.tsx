@@ -4,7 +4,7 @@ import { classifySupabaseError, errorText } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
-import { discard, type Outgoing, sendAgain } from '../outbox';
+import { discard, isHeldUp, type Outgoing, sendAgain } from '../outbox';
 
 /** Below a message that was not sent: why, and what to do about it. */
 export function UnsentNote({ message }: { message: Outgoing }) {
@@ -13,12 +13,13 @@ export function UnsentNote({ message }: { message: Outgoing }) {
   const kind = classifySupabaseError(failure);
   let reason = errorText(new Error(failure));
   if (kind === 'network') reason = t('thread.waiting');
+  else if (isHeldUp(message)) reason = t('thread.waitingForService');
   else if (kind === 'permissionDenied' && sender.kind === 'ACCOUNT')
     reason = t('thread.friendsOnlyError');
   else if (photo && !attachmentUrl && kind === 'generic') reason = t('thread.imageUploadError');
   return (
     <View role="alert" style={styles.note}>
-      <Txt size="xs" color={kind === 'network' ? 'textSecondary' : 'danger'} style={styles.reason}>
+      <Txt size="xs" color={isHeldUp(message) ? 'textSecondary' : 'danger'} style={styles.reason}>
         {reason}
       </Txt>
       <View style={styles.buttons}>
