@@ -80,9 +80,16 @@ test('another try sends only what is missing, and makes no second post', async (
   const writer = await place.member();
   const page = await openComposer(writer);
   let uploads = 0;
-  await page.route('**/functions/v1/media-upload', (route) =>
-    ++uploads === 2 ? route.abort() : route.continue(),
-  );
+  let letGo = () => {};
+  const slow = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  await page.route('**/functions/v1/media-upload', async (route) => {
+    const place = ++uploads;
+    if (place === 2) return route.abort();
+    if (place === 3) await slow;
+    return route.continue();
+  });
   // The post arrives, but its answer is lost.
   let inserts = 0;
   await page.route('**/rest/v1/rpc/publish_post', async (route) => {
@@ -97,9 +104,11 @@ test('another try sends only what is missing, and makes no second post', async (
   await publish(page);
   await page.getByText('Pas encore publié. Tout est gardé ici.').waitFor();
   expect(await postsOf(writer.id)).toHaveLength(0);
-  await button(page, 'Réessayer').click();
-  await expect.poll(() => inserts).toBe(1);
-  await page.getByText('Pas encore publié. Tout est gardé ici.').waitFor();
+  // A photo that arrives after the failure brings nobody back to waiting.
+  const arrival = page.waitForResponse('**/functions/v1/media-upload');
+  letGo();
+  await (await arrival).finished();
+  await settled(page);
   await button(page, 'Réessayer').click();
   await button(page, 'Accueil').waitFor();
 
@@ -135,9 +144,10 @@ test('a post changed after a lost answer replaces the first one', async () => {
     await route.fetch();
     await route.abort();
   });
+  await page.route('**/rest/v1/posts?*', (route) => route.abort());
   await text(page).fill('Premier jet');
   await publish(page);
-  await button(page, 'Réessayer').waitFor();
+  await page.getByText('Peut-être publié').waitFor();
   await text(page).fill('Second jet');
   await publish(page);
   await button(page, 'Accueil').waitFor();

@@ -12,6 +12,10 @@ export default {
     sendingPhotos: 'Sending photos… {{done}}/{{total}}',
     published: 'Your post is online.',
     keptForLater: "Your post wasn't sent. It's waiting for you under “Post”.",
+    inDoubt:
+      'Perhaps posted: the answer got lost. Try again, nothing will show twice. If you leave this page, the post is withdrawn.',
+    inDoubtForLater:
+      'Your post may have been sent. Open “Post” and try again: it will show only once.',
     notPublished: 'Not posted yet. Everything is kept here.',
     cancel: 'Cancel',
     typeText: 'Text',

@@ -10,6 +10,10 @@ export default {
     sendingPhotos: 'Envoi des photos… {{done}}/{{total}}',
     published: 'Ta publication est en ligne.',
     keptForLater: "Ta publication n'est pas partie. Elle t'attend dans « Publier ».",
+    inDoubt:
+      "Peut-être publié : la réponse s'est perdue. Réessaie, rien ne paraîtra deux fois. Si tu quittes cette page, la publication est annulée.",
+    inDoubtForLater:
+      "Ta publication est peut-être partie. Ouvre « Publier » et réessaie : elle ne paraîtra qu'une fois.",
     notPublished: 'Pas encore publié. Tout est gardé ici.',
     cancel: 'Annuler',
     typeText: 'Texte',

@@ -23,6 +23,7 @@ import { ComposerBar } from './components/ComposerBar';
 import { CtaChoice } from './components/CtaChoice';
 import { PhotoArea } from './components/PhotoArea';
 import { TypeTabs } from './components/TypeTabs';
+import { PostInDoubt } from './publish';
 import { useComposer } from './use-composer';
 
 const FEED = '/(app)/(feed)';
@@ -95,7 +96,11 @@ function Composer({ actor }: { actor: ActiveActor }) {
           />
           {picker.errorKey && <ErrorTooltip message={pickerText(picker.errorKey)} />}
           {failure !== null && (
-            <Notice tone="danger" title={t('compose.notPublished')} text={errorText(failure)}>
+            <Notice
+              tone="danger"
+              title={t(failure instanceof PostInDoubt ? 'compose.inDoubt' : 'compose.notPublished')}
+              text={errorText(failure)}
+            >
               <Button
                 title={t('common:retry')}
                 kind="ghost"

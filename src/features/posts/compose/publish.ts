@@ -1,7 +1,7 @@
 import { randomUUID } from 'expo-crypto';
 import { type ActiveActor, idColumns } from '#/core/actor';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { isAnswerLost, unwrap } from '#/core/errors';
 import { withTimeout } from '#/core/with-timeout';
 import type { CompressedImage } from '#/ui/media/image-compression';
 import { uploadPostImage } from '#/ui/media/upload';
@@ -55,6 +55,7 @@ async function storePhotos(
   const stored: StoredPhoto[] = [];
   let next = 0;
   let done = 0;
+  let hasFailed = false;
   const work = async () => {
     while (next < photos.length) {
       const place = next++;
@@ -66,9 +67,11 @@ async function storePhotos(
       try {
         const url = await uploadOnce(photo, accountId);
         stored[place] = { url, width: photo.width, height: photo.height };
-        onProgress(++done);
+        done++;
+        if (!hasFailed) onProgress(done);
       } catch (error) {
-        // Uploads that have started go on; no other one starts.
+        // Uploads that have started go on, unseen; no other one starts.
+        hasFailed = true;
         next = photos.length;
         throw error;
       }
@@ -90,6 +93,21 @@ async function withdraw(delivery: Delivery): Promise<void> {
 
 /** Takes back what failed tries may have left, once nobody will try again. */
 export const abandon = (delivery: Delivery) => withdraw(delivery).catch(() => undefined);
+
+/** Nobody can tell whether the post has come out. */
+export class PostInDoubt extends Error {}
+
+/** Sends the post. Where the answer was lost on its way, the feed knows. */
+async function send(id: string, request: PromiseLike<Parameters<typeof unwrap>[0]>) {
+  try {
+    unwrap(await inTime(request));
+  } catch (error) {
+    if (!isAnswerLost(error)) throw error;
+    const found = await supabase.from('posts').select('id').eq('id', id).maybeSingle();
+    if (found.error) throw new PostInDoubt(String(error));
+    if (!found.data) throw error;
+  }
+}
 
 /**
  * Publishes a post with its photos, or fails. Trying again with the same `delivery` goes on where
@@ -123,9 +141,6 @@ export async function publishPost(
     delivery.id = randomUUID();
     delivery.content = content;
   }
-  unwrap(
-    await inTime(
-      supabase.rpc('publish_post', { p_post: { id: delivery.id, ...row }, p_photos: photos }),
-    ),
-  );
+  const id = delivery.id!;
+  await send(id, supabase.rpc('publish_post', { p_post: { id, ...row }, p_photos: photos }));
 }

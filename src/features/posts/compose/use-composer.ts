@@ -8,7 +8,7 @@ import { usePhotoPicker } from '#/ui/media/use-photo-picker';
 import { hideToast, showToast } from '#/ui/toast';
 import { bodyLimit, changeDraft, type Draft, EMPTY_DRAFT, isReady, MAX_POST_IMAGES } from './draft';
 import { productPhotosQuery } from './page-shop';
-import { abandon, type Delivery, publishPost } from './publish';
+import { abandon, type Delivery, PostInDoubt, publishPost } from './publish';
 import { dropUnsentPost, keepUnsentPost, unsentPostOf } from './unsent';
 
 /** How many of the photos to send have arrived. */
@@ -101,7 +101,8 @@ export function useComposer(actor: ActiveActor) {
       setFailure(error);
       if (!now.open && useSessionStore.getState().session?.user.id === accountId) {
         keepUnsentPost({ owner, draft, delivery: now.delivery, error });
-        showToast(t('compose.keptForLater'), 'danger');
+        const isInDoubt = error instanceof PostInDoubt;
+        showToast(t(isInDoubt ? 'compose.inDoubtForLater' : 'compose.keptForLater'), 'danger');
       }
     }
     now.sending = false;
