@@ -8,9 +8,12 @@ import { PlainStack } from '#/ui/stacks';
 import { LoadingState } from '#/ui/states';
 import { showToast } from '#/ui/toast';
 import { consoleScreen } from './console-screen';
-import { consoleAccessQuery, onRefusal, REFUSED } from './roles';
+import { type ConsoleAccess, consoleAccessQuery, onRefusal, REFUSED } from './roles';
 
 const AdminMfaGate = consoleScreen('AdminMfaGate');
+
+const rightsOf = (access?: ConsoleAccess) =>
+  typeof access === 'object' ? new Set(access.permissions).size : 0;
 
 /** The admin console, which does not exist for anybody without a role in it. */
 export function AdminLayout() {
@@ -22,10 +25,19 @@ export function AdminLayout() {
   useEffect(() => {
     if (session) void refetch();
   }, [session, refetch]);
-  useEffect(
-    () => (accountId ? onRefusal(() => refetch({ cancelRefetch: false })) : undefined),
-    [accountId, refetch],
-  );
+  const rights = useRef(0);
+  useEffect(() => {
+    rights.current = rightsOf(access.data);
+  }, [access.data]);
+  useEffect(() => {
+    if (!accountId) return;
+    return onRefusal(async (wasDone) => {
+      const before = rights.current;
+      const { data } = await refetch({ cancelRefetch: false });
+      // The form goes with the right to it, and its error too: it would look done.
+      if (wasDone && rightsOf(data) < before) showToast(errorText(REFUSED), 'danger');
+    });
+  }, [accountId, refetch]);
   // Who is sent out of the open console reads why.
   const inside = useRef<string>(undefined);
   useEffect(() => {

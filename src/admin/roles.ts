@@ -22,7 +22,7 @@ export type Permission =
  * What somebody may do in the console. `second-factor`: has a role, which counts only once this session has
  * passed the second factor.
  */
-type ConsoleAccess = 'none' | 'second-factor' | { permissions: string[] };
+export type ConsoleAccess = 'none' | 'second-factor' | { permissions: string[] };
 
 /** The codes of the roles that an account has now. */
 export async function fetchRoles(accountId: string): Promise<string[]> {
@@ -59,16 +59,16 @@ export const consoleAccessQuery = (accountId: string) =>
 /** What staff read where they lack the right. */
 export const REFUSED = new Error('permission denied');
 
-/** Calls `ask` when a colleague may have taken a role: when a read is refused, or something that was done fails. */
-export function onRefusal(ask: () => unknown): () => void {
+/** Calls `ask` when a colleague may have taken a role: when a read is refused, or something that was done failed. */
+export function onRefusal(ask: (wasDone: boolean) => unknown): () => void {
   const stopReads = queryClient.getQueryCache().subscribe((event) => {
     if (event.type !== 'updated' || event.action.type !== 'error') return;
     const [area, part] = event.query.queryKey;
     const isOwn = area === 'admin' && part === 'access';
-    if (!isOwn && isRefused(event.action.error.message)) ask();
+    if (!isOwn && isRefused(event.action.error.message)) ask(false);
   });
   const stopWrites = queryClient.getMutationCache().subscribe((event) => {
-    if (event.type === 'updated' && event.action.type === 'error') ask();
+    if (event.type === 'updated' && event.action.type === 'error') ask(true);
   });
   return () => {
     stopReads();

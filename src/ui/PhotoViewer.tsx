@@ -11,6 +11,7 @@ import { PhotoActions, type PhotoActionsProps } from './parts/PhotoActions';
 import { RoundButton } from './RoundButton';
 import { Txt } from './Txt';
 import { useColors } from './theme';
+import { ToastHost } from './toast';
 import { minTouchTarget, radius, spacing } from './tokens';
 
 export interface PhotoViewerItem {
@@ -41,6 +42,7 @@ export function PhotoViewer({ visible, initialIndex = 0, ...pages }: PhotoViewer
         style={[styles.fill, { backgroundColor: colors.viewerBackground, opacity: progress }]}
       >
         <Pages key={initialIndex} initialIndex={initialIndex} {...pages} />
+        <ToastHost />
       </Animated.View>
     </Modal>
   );

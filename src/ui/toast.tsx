@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useId } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { create } from 'zustand';
@@ -29,8 +29,21 @@ export function showToast(text: string, tone: Tone = 'success') {
 /** How long a message is shown, by its length. */
 const readingTime = (text: string) => 3000 + text.length * 50;
 
-/** Displays the messages of `showToast`; rendered once, in the root layout. */
+/** Where messages can show, the top one last: only that one shows them. */
+const useHosts = create<{ ids: string[] }>(() => ({ ids: [] }));
+
+/** Displays the messages of `showToast`: in the root layout, and in what covers the whole screen. */
 export function ToastHost() {
+  const id = useId();
+  useEffect(() => {
+    useHosts.setState(({ ids }) => ({ ids: [...ids, id] }));
+    return () => useHosts.setState(({ ids }) => ({ ids: ids.filter((other) => other !== id) }));
+  }, [id]);
+  const isOnTop = useHosts(({ ids }) => ids.at(-1) === id);
+  return isOnTop && <ShownToast />;
+}
+
+function ShownToast() {
   const colors = useColors();
   const insets = useSafeAreaInsets();
   const { t } = useFirstTexts('common');

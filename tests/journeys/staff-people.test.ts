@@ -51,6 +51,26 @@ test('staff find an account, suspend it, lift that again, and give it a plan', a
   expect(await page.getByLabel('Durée de la suspension (jours)').inputValue()).toBe('1');
 });
 
+test('a decision says that it was refused, though its form went with the right to it', async () => {
+  const awa = await place.member('Awa Diop');
+  const staff = await makeStaff(place.backend, 'SUPPORT');
+  const moderator = [staff.id, 'MODERATOR'];
+  await place.backend.db.query(
+    'insert into admin_role_assignments (account_id, role_code) values ($1, $2)',
+    moderator,
+  );
+  const page = await place.open(staff, `/accounts/${awa.id}`);
+  await page.getByLabel('Durée de la suspension (jours)').fill('3');
+  await press(page, 'Suspendre');
+  await place.backend.db.query(
+    'delete from admin_role_assignments where account_id = $1 and role_code = $2',
+    moderator,
+  );
+  await press(page, 'Confirmer');
+  await expect.poll(() => button(page, 'Suspendre').count()).toBe(0);
+  await see(page, "Tu n'as pas la permission d'effectuer cette action.");
+});
+
 test('a phone keeps what was typed while its menu is open, and offers only what a role allows', async () => {
   await place.member('Kadi Touré');
   const page = await place.open(await makeStaff(place.backend, 'SUPPORT'), '/accounts/search');

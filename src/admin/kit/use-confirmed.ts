@@ -1,6 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
-import { errorText } from '#/core/errors';
-import { showToast } from '#/ui/toast';
+import { useState } from 'react';
 import { useAction } from '#/ui/use-action';
 
 /**
@@ -9,22 +7,7 @@ import { useAction } from '#/ui/use-action';
  */
 export function useConfirmed(work: () => Promise<unknown>, check?: () => void) {
   const [isAsking, setAsking] = useState(false);
-  const isGone = useRef(false);
-  useEffect(() => {
-    isGone.current = false;
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
-  const doing = useAction(async () => {
-    try {
-      await work();
-    } catch (failure) {
-      // A colleague was faster, and the form made room for what they did.
-      if (isGone.current) showToast(errorText(failure), 'danger');
-      throw failure;
-    }
-  });
+  const doing = useAction(work);
   const checking = useAction(async () => {
     check?.();
     setAsking(true);
