@@ -115,8 +115,12 @@ const PAGE = `<!doctype html>
 <script>
   for (const button of document.querySelectorAll('button')) {
     button.onclick = async () => {
-      if (button.value) await fetch('', { method: 'POST', body: button.value });
-      history.back();
+      if (!button.value) return history.back();
+      await fetch('', { method: 'POST', body: button.value });
+      const back = new URL('/verification', document.referrer || location);
+      back.searchParams.set('verificationSessionId', location.pathname.split('/').pop());
+      back.searchParams.set('status', button.value);
+      location.assign(back);
     };
   }
 </script></html>`;

@@ -211,6 +211,23 @@ begin
   perform private.limit_rate('verification-check', 10, '1 day', 'ERR-VERIF-006');
 end $$;
 
+-- The person has been through the whole check. Its result comes by itself, and nobody pays for a second one meanwhile.
+create function await_identity_decision(p_session_id text) returns void
+language sql security definer set search_path = '' as $$
+  update public.identity_verification_requests r set status = 'IN_PROGRESS'
+  from public.identity_verification_sessions s
+  where s.id = p_session_id and s.decision is null and s.created_at > now() - interval '1 day'
+    and r.id = s.request_id and r.status = 'AUTHORIZED' and private.may_verify(r.account_id, r.page_id)
+$$;
+
+-- A result that has not come after a day got lost: the check may be begun again.
+create function jobs.give_up_identity_decisions(at timestamptz) returns void
+language sql set search_path = '' as $$
+  update public.identity_verification_requests r set status = 'AUTHORIZED'
+  where r.status = 'IN_PROGRESS' and (
+    select max(created_at) from public.identity_verification_sessions where request_id = r.id) < at - interval '1 day'
+$$;
+
 -- What the outside service found is for staff to judge. A check that was broken off can be begun again.
 -- Returns the request; null for an unknown check.
 create function save_identity_decision(p_session_id text, p_decision jsonb) returns uuid
@@ -374,7 +391,9 @@ end $$;
 create function private.verification_group(status text) returns text
 language sql immutable as $$
   select case when status in ('PENDING', 'REVIEW') then 'PENDING'
-    when status = 'APPROVED' then 'VERIFIED' when status = 'REJECTED' then 'REJECTED' end
+    -- Its owner has the next step.
+    when status in ('AUTHORIZED', 'IN_PROGRESS') then 'UNDERWAY'
+    when status = 'APPROVED' then 'VERIFIED' else 'REJECTED' end
 $$;
 
 create function admin_search_identity_verification_requests(

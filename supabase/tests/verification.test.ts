@@ -84,6 +84,15 @@ it('a person confirms their phone, has their papers checked, and earns the badge
   expect(verificationUrl).toContain(clientToken);
   await sendIdentityNews(backend, clientToken, 'In Progress');
   expect(await statusOf(second)).toBe('AUTHORIZED');
+  // Gone through, and not begun again unless its result got lost.
+  const wait = (who: Person) => call(who, 'await_identity_decision', { p_session_id: clientToken });
+  await wait(staff);
+  expect(await statusOf(second)).toBe('AUTHORIZED');
+  await wait(member);
+  expect(await start()).toMatch('ERR-VERIF-046');
+  await query(`select jobs.give_up_identity_decisions(now() + interval '25 hours')`);
+  expect(await statusOf(second)).toBe('AUTHORIZED');
+  await wait(member);
   expect((await sendIdentityNews(backend, clientToken, 'Approved')).status).toBe(200);
   expect(await statusOf(second)).toBe('REVIEW');
 
@@ -246,6 +255,7 @@ it('the queue has what waits for staff, the oldest first, and counts it', async 
   expect(await find('PENDING', '%')).toEqual([]);
   await authorize(first);
   expect(await find('PENDING')).toEqual([[second, 1]]);
+  expect(await find('UNDERWAY', 'elise')).toEqual([[first, 1]]);
   await review(first, 'APPROVED');
   expect(await find('VERIFIED')).toEqual([[first, 1]]);
   expect(

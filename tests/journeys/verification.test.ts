@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { sendIdentityNews } from '../../local/functions/identity.ts';
 import { makePage, makeStaff, type Person } from '../person.ts';
 import { button, drawPhotos, faultyControls, openPlace, press } from './browser.ts';
 
@@ -63,7 +64,14 @@ test('a person has their papers checked once staff allow it', async () => {
   await press(page, 'Vérification');
   await press(page, 'Démarrer ma vérification');
   await press(page, 'Continuer');
+  await page.waitForURL('**/stand-in/identity/*');
+  const check = page.url().split('/').pop()!;
+  // Its news takes some minutes, during which nobody is asked to begin again.
+  await page.route('**/stand-in/identity/*', (route) => route.fulfill({ status: 200 }));
   await press(page, 'Tout concorde');
+  await page.getByText('Ton résultat arrive dans quelques minutes.').waitFor();
+  expect(await button(page, 'Démarrer ma vérification').count()).toBe(0);
+  await sendIdentityNews(place.backend, check, 'Approved');
   await page.getByText("Ton résultat est en cours d'examen").waitFor();
 });
 

@@ -16,10 +16,17 @@ import { Card, ListRow, Pill } from '../kit/dashboard-kit';
 import { useDebouncedText } from '../kit/use-debounced-text';
 import { usePagedList } from '../kit/use-paged-list';
 import { AdminSidebarShell } from '../shell/AdminSidebarShell';
-import { requestsQuery, STATUS_TONES, type StatusGroup, summaryQuery } from './requests';
+import {
+  requestsQuery,
+  STATUS_TONES,
+  type StatusGroup,
+  summaryQuery,
+  type VerificationStatus,
+} from './requests';
 
 const GROUPS = {
   PENDING: { tab: 'tabPending', empty: 'empty' },
+  UNDERWAY: { tab: 'tabUnderway', empty: 'emptyUnderway' },
   VERIFIED: { tab: 'tabVerified', empty: 'emptyVerified' },
   REJECTED: { tab: 'tabRejected', empty: 'emptyRejected' },
 } as const;
@@ -76,8 +83,8 @@ export function AdminVerificationQueueScreen() {
             trailing={
               <View style={styles.end}>
                 <Pill
-                  label={t(`statusLabel.${row.status as 'PENDING'}`)}
-                  tone={STATUS_TONES[row.status as 'PENDING']}
+                  label={t(`statusLabel.${row.status as VerificationStatus}`)}
+                  tone={STATUS_TONES[row.status as VerificationStatus]}
                 />
                 <RelativeTime iso={row.submitted_at} />
               </View>

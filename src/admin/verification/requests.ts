@@ -25,7 +25,7 @@ const KEY = ['admin', 'verification'];
 
 // The queue ------------------------------------------------------------------------------------------------
 
-export type StatusGroup = 'PENDING' | 'VERIFIED' | 'REJECTED';
+export type StatusGroup = 'PENDING' | 'UNDERWAY' | 'VERIFIED' | 'REJECTED';
 
 export const requestsQuery = (group: StatusGroup, search: string) =>
   procedurePages({

@@ -89,6 +89,9 @@ function Status({ request }: { request: IdentityVerificationRequest }) {
             ? t('identityVerification.levelVerified')
             : t(`identityVerification.status.${status}`)}
         </Txt>
+        {status === 'IN_PROGRESS' && (
+          <Txt size="sm">{t('identityVerification.resultOnItsWay')}</Txt>
+        )}
         {isRefused && reason && <Txt size="sm">{t('identityVerification.reason', { reason })}</Txt>}
       </View>
     </View>

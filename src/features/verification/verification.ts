@@ -116,12 +116,21 @@ export async function runIdentityCheck(
   try {
     if (check.clientToken && isAwaited()) {
       const language = languageOf(i18n.language);
-      await openIdentityCheck(check.clientToken, check.verificationUrl ?? null, language);
+      const page = check.verificationUrl ?? null;
+      const done = await openIdentityCheck(check.clientToken, page, language);
+      if (done) await awaitDecision(done);
     }
   } finally {
     // It may have come further than the phone knows.
     await reload(actor);
   }
+}
+
+/** Notes that somebody went through a check, so that nobody is asked to begin again while its result is on its way. */
+export async function awaitDecision(checkId: string): Promise<void> {
+  // Without the note the result comes all the same.
+  await supabase.rpc('await_identity_decision', { p_session_id: checkId });
+  await queryClient.invalidateQueries({ queryKey: ['verification'] });
 }
 
 /** How many photos a request holds already. */

@@ -182,6 +182,7 @@ export default {
       REJECTED: 'Your request was rejected.',
       REVOKED: 'This verification was revoked by the team.',
     },
+    resultOnItsWay: 'Your result will be here in a few minutes. There is nothing to do again.',
     reason: 'Reason: {{reason}}',
     premiumOnly: 'Reserved for Premium Profiles and Pages',
     requestButton: 'Request verification',

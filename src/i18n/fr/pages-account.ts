@@ -196,6 +196,7 @@ export default {
       REJECTED: 'Ta demande a été refusée.',
       REVOKED: "Cette vérification a été révoquée par l'équipe.",
     },
+    resultOnItsWay: "Ton résultat arrive dans quelques minutes. Tu n'as rien à refaire.",
     reason: 'Motif : {{reason}}',
     premiumOnly: 'Réservée aux Profils et Pages Premium',
     requestButton: 'Demander la vérification',

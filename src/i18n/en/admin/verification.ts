@@ -4,6 +4,7 @@ export default {
   verificationQueue: {
     title: 'Verification queue',
     empty: 'No pending request.',
+    emptyUnderway: 'Nobody is being verified right now.',
     emptyVerified: 'No active verification.',
     emptyRejected: 'No rejected request.',
     openLabel: 'Open the request',
@@ -12,6 +13,7 @@ export default {
     pagesLabel: 'Pages',
     submittedOn: 'Submitted on {{date}}',
     tabPending: 'To review',
+    tabUnderway: 'Under way',
     tabVerified: 'Verified',
     tabRejected: 'Rejected',
     profileRow: 'Profile',
@@ -22,6 +24,9 @@ export default {
       REVIEW: 'Result to decide',
       APPROVED: 'Verified',
       REJECTED: 'Rejected',
+      AUTHORIZED: 'Authorized',
+      IN_PROGRESS: 'In progress',
+      REVOKED: 'Revoked',
     },
   },
   verificationRequest: {

@@ -3,6 +3,7 @@ export default {
   verificationQueue: {
     title: 'File de vérification',
     empty: 'Aucune demande en attente.',
+    emptyUnderway: "Personne n'est en train de se faire vérifier.",
     emptyVerified: 'Aucune vérification active.',
     emptyRejected: 'Aucune demande refusée.',
     openLabel: 'Ouvrir la demande',
@@ -11,6 +12,7 @@ export default {
     pagesLabel: 'Pages',
     submittedOn: 'Soumise le {{date}}',
     tabPending: 'À traiter',
+    tabUnderway: 'En cours',
     tabVerified: 'Vérifiés',
     tabRejected: 'Refusés',
     profileRow: 'Profil',
@@ -19,8 +21,11 @@ export default {
     statusLabel: {
       PENDING: "En attente d'autorisation",
       REVIEW: 'Résultat à trancher',
+      AUTHORIZED: 'Autorisée',
+      IN_PROGRESS: 'En cours',
       APPROVED: 'Vérifié',
       REJECTED: 'Refusé',
+      REVOKED: 'Révoqué',
     },
   },
   verificationRequest: {
