@@ -51,6 +51,7 @@ create table private.alerts (
 );
 insert into private.alerts (subject, news_of_failure, news_of_recovery) values
   ('push', 'SYSTEM_PUSH_DOWN', 'SYSTEM_PUSH_RECOVERED'),
+  ('mail', 'SYSTEM_MAIL_DOWN', 'SYSTEM_MAIL_RECOVERED'),
   ('network', 'SYSTEM_NETWORK_DEGRADED', 'SYSTEM_NETWORK_RECOVERED');
 
 create function private.set_alert(subject text, is_down boolean, at timestamptz) returns void

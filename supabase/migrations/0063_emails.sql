@@ -1,6 +1,6 @@
 -- E-mails of the platform, codes apart, which the authentication service sends itself. They wait here until
--- the function `email-dispatch` takes them, as many in a day as staff allow and none after three days. Only the
--- reminder to prove one's address waits longer: without it nobody is locked out.
+-- the function `email-dispatch` takes them, as many in a day as staff allow and none after three days. Only warnings
+-- and the reminder to prove one's address wait longer, until the mail service works again.
 
 create table private.emails (
   id uuid primary key default gen_random_uuid(),
@@ -107,12 +107,35 @@ language sql security definer set search_path = '' as $$
 $$;
 revoke execute on function return_emails from authenticated;
 
+-- Whether letters get out. One address may refuse its mail for ever: it takes those of three people, or a whole day in
+-- which nobody got any, to say that nothing does. What was taken in the last two minutes may still come back.
+create function jobs.watch_emails(at timestamptz) returns void
+language plpgsql set search_path = '' as $$
+declare
+  last_sent constant timestamptz := (select max(sent_at) from private.emails where sent_at < at - interval '2 minutes');
+  has_room constant boolean := private.setting('EMAIL_DAILY_SEND_CAP') > (
+    select count(*) from private.emails where sent_at > at - interval '1 day' and not urgent);
+  stuck record;
+begin
+  select count(distinct account_id) as people, min(created_at) as since into stuck
+  from private.emails
+  -- Beyond the day's limit they only wait for the next one.
+  where sent_at is null and (urgent or tries > 0 or has_room) and created_at < at - interval '15 minutes';
+  if last_sent > at - interval '15 minutes' then
+    perform private.set_alert('mail', false, at);
+  elsif stuck.people >= 3
+    or stuck.since < at - interval '1 day' and (last_sent < at - interval '1 day') is not false
+  then
+    perform private.set_alert('mail', true, at);
+  end if;
+end $$;
+
 create function jobs.send_emails(at timestamptz) returns void
 language sql set search_path = '' as $$
   delete from private.emails
   where sent_at is null and case
     -- Twenty tries take as long, too. If others got theirs meanwhile, it is the address that takes no mail.
-    when can_wait then tries >= 20 and exists (select from private.emails where sent_at > at - interval '1 day')
+    when can_wait or urgent then tries >= 20 and exists (select from private.emails where sent_at > at - interval '1 day')
     else created_at < at - interval '3 days' end;
   -- Whoever has proved their address needs no reminder.
   delete from private.emails e using public.accounts a

@@ -584,15 +584,23 @@ begin
   end if;
 end $$;
 
+-- Tells its author, or those who can still switch it on where the author can't.
 create function private.pause_automation(automation uuid, reason text) returns void
-language sql security definer set search_path = '' as $$
-  with paused as (
-    update public.admin_notification_automations
-    set status = 'PAUSED', pause_reason = reason, next_run_at = null
-    where id = automation returning created_by, name as title)
-  select private.notify('AUTOMATION_PAUSED', to_account => created_by, body => jsonb_build_object('automationName', title))
-  from paused join public.accounts on accounts.id = created_by and accounts.status <> 'DELETED'
-$$;
+language plpgsql security definer set search_path = '' as $$
+declare
+  author uuid;
+  news jsonb;
+begin
+  update public.admin_notification_automations
+  set status = 'PAUSED', pause_reason = reason, next_run_at = null
+  where id = automation
+  returning created_by, jsonb_build_object('automationName', name, 'reason', reason) into author, news;
+  if private.may_broadcast(author) then
+    perform private.notify('AUTOMATION_PAUSED', to_account => author, body => news);
+  else
+    perform private.notify_staff('PERM-BROADCASTS', 'AUTOMATION_PAUSED', body => news);
+  end if;
+end $$;
 revoke execute on function private.pause_automation from anon, authenticated;
 
 create function jobs.run_automations(at timestamptz) returns void

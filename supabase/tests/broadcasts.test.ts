@@ -334,7 +334,7 @@ describe('recommending a Page', () => {
           staff,
           `select body_i18n from notifications where type = 'AUTOMATION_PAUSED'`,
         ),
-      ).toEqual([{ body_i18n: { automationName: 'Relance' } }]);
+      ).toEqual([{ body_i18n: { automationName: 'Relance', reason: 'MISSING_SOURCE_PRODUCT' } }]);
     });
 
     it('is sent once after a long silence, not again at the next round', async () => {
@@ -353,6 +353,11 @@ describe('recommending a Page', () => {
       staff = await makeStaff(backend);
       await run(1.1);
       expect(await state()).toMatchObject({ pause_reason: 'CREATOR_LOST_PERMISSION' });
+      const told = await query(
+        `select account_id from notifications where body_i18n ->> 'reason' = 'CREATOR_LOST_PERMISSION'`,
+      );
+      expect(told).toContainEqual({ account_id: staff.id });
+      expect(told).not.toContainEqual({ account_id: author.id });
       expect(await heard(ana)).toBe(0);
       const enable = (p_enabled: boolean) =>
         call('admin_set_notification_automation_enabled', { p_id: id, p_enabled });

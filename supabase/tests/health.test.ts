@@ -65,6 +65,26 @@ it('knows from the function itself whether pushes get out, and tells staff of th
   expect((await health())[0]).toBe(false);
 });
 
+it('tells staff that e-mails have stopped, and keeps warnings until they leave', async () => {
+  for (let i = 0; i < 3; i++) {
+    const reader = await makePerson(backend);
+    await query(
+      `insert into private.emails (account_id, subject, body, urgent, created_at)
+       values ($1, 'Alerte', 'Ton mot de passe a changé', true, now() - interval '4 days')`,
+      [reader.id],
+    );
+  }
+  backend.outbox.failing = true;
+  await runTimedWork(backend);
+  backend.outbox.failing = false;
+  expect(await news()).toEqual(['SYSTEM_MAIL_DOWN']);
+  await query('update private.emails set next_try_at = now()');
+  await runTimedWork(backend);
+  expect(await query('select from private.emails where sent_at is null')).toEqual([]);
+  await query(`select jobs.watch_emails(now() + interval '3 minutes')`);
+  expect(await news()).toEqual(['SYSTEM_MAIL_DOWN', 'SYSTEM_MAIL_RECOVERED']);
+});
+
 it('sums up what devices report, and warns when three of them find the network bad', async () => {
   const report = async (stalled: number, colo = 'BZV', platform = 'android') => {
     const person = await makePerson(backend, undefined, { session_id: undefined });

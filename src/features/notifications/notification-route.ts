@@ -58,6 +58,8 @@ const BY_LATER_TYPE: Addresses = {
   SANCTION_LIFTED: '/(app)/(me)/sanctions',
   SYSTEM_PUSH_DOWN: '/(admin)/platform/push-health',
   SYSTEM_PUSH_RECOVERED: '/(admin)/platform/push-health',
+  SYSTEM_MAIL_DOWN: '/(admin)/platform/email-integrity',
+  SYSTEM_MAIL_RECOVERED: '/(admin)/platform/email-integrity',
   SYSTEM_NETWORK_DEGRADED: '/(admin)/platform/network-health',
   SYSTEM_NETWORK_RECOVERED: '/(admin)/platform/network-health',
   AUTOMATION_PAUSED: '/(admin)/notifications/broadcast',

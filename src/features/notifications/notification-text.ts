@@ -21,6 +21,12 @@ export function identityVerificationTypeKey(type: string, values: TemplateValues
   return `${type}_${hasBadge ? 'PAGE_BADGE' : 'PAGE'}`;
 }
 
+/** What stops an automation is most often something that it names and that is gone. */
+const PAUSE_KINDS: Partial<Record<string, string>> = {
+  CREATOR_LOST_PERMISSION: 'AUTOMATION_PAUSED_AUTHOR',
+  UNEXPECTED_ERROR: 'AUTOMATION_PAUSED_ERROR',
+};
+
 /** The text of a notification, as a key below "notifications:types.". */
 export function notificationTypeKey(
   type: string,
@@ -28,6 +34,7 @@ export function notificationTypeKey(
   removedKind?: string | null,
 ): string {
   if (type === 'CONTENT_REMOVED' && removedKind) return `${type}_${removedKind.toUpperCase()}`;
+  if (type === 'AUTOMATION_PAUSED') return PAUSE_KINDS[String(values?.reason)] ?? type;
   return type === 'SCAN_GIFTED'
     ? scanGiftTypeKey(type, values)
     : identityVerificationTypeKey(type, values);

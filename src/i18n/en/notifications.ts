@@ -52,6 +52,8 @@ export default {
       'A profile or cover photo was removed: it seems to break the rules. If this is a mistake, write to support.',
     SYSTEM_PUSH_DOWN: 'Push notifications have stopped going out — check the Vault secrets',
     SYSTEM_PUSH_RECOVERED: 'Push notifications are working again',
+    SYSTEM_MAIL_DOWN: 'E-mails have stopped going out — check the mail service and its settings',
+    SYSTEM_MAIL_RECOVERED: 'E-mails are going out again',
     SYSTEM_NETWORK_DEGRADED: 'The network is degraded for users — many requests have to be retried',
     SYSTEM_NETWORK_RECOVERED: 'The network is back to normal for users',
     SECURITY_PROBE_DETECTED: 'An account triggered a suspicious probing alert',
@@ -65,6 +67,10 @@ export default {
     PROSPECTION_PRODUCT: 'This item might be interesting, take a look',
     PROSPECTION_POST: 'This post is getting a lot of reactions, check it out…',
     AUTOMATION_PAUSED: 'Automation "{{name}}" paused: something it references no longer exists',
+    AUTOMATION_PAUSED_AUTHOR:
+      'Automation "{{name}}" paused: its author may no longer send notifications. Switch it on to take it over.',
+    AUTOMATION_PAUSED_ERROR:
+      'Automation "{{name}}" paused: an unexpected error kept it from being sent',
     IMAGE_MODERATION_SENSITIVE:
       'Agent Mod IMAGE #1 detected Sensitive content — check the flagged content',
     IMAGE_MODERATION_VIOLATION:

@@ -54,6 +54,8 @@ export default {
       "Une photo de profil ou de couverture a été retirée : elle ne semble pas respecter les règles. Si c'est une erreur, écris au support.",
     SYSTEM_PUSH_DOWN: 'Les notifications push ne partent plus — vérifie les secrets Vault',
     SYSTEM_PUSH_RECOVERED: 'Les notifications push sont de nouveau opérationnelles',
+    SYSTEM_MAIL_DOWN: "Les e-mails ne partent plus — vérifie le service d'envoi et ses réglages",
+    SYSTEM_MAIL_RECOVERED: 'Les e-mails partent de nouveau',
     SYSTEM_NETWORK_DEGRADED:
       'Le réseau est dégradé pour les utilisateurs — beaucoup de requêtes doivent être relancées',
     SYSTEM_NETWORK_RECOVERED: 'Le réseau est revenu à la normale pour les utilisateurs',
@@ -70,6 +72,10 @@ export default {
     PROSPECTION_POST: 'Ce post fait réagir, essayez de voir…',
     AUTOMATION_PAUSED:
       "Automatisation « {{name}} » mise en pause : un élément qu'elle référence n'existe plus",
+    AUTOMATION_PAUSED_AUTHOR:
+      "Automatisation « {{name}} » mise en pause : son auteur·e n'a plus le droit d'envoyer des notifications. Réactive-la pour la reprendre.",
+    AUTOMATION_PAUSED_ERROR:
+      'Automatisation « {{name}} » mise en pause : une erreur inattendue a empêché son envoi',
     IMAGE_MODERATION_SENSITIVE:
       "L'Agent Mod IMAGE #1 a détecté un contenu Sensible — vérifie le contenu concerné",
     IMAGE_MODERATION_VIOLATION:

@@ -131,7 +131,7 @@ export default {
       MISSING_SOURCE_POST: 'The source post no longer exists',
       MISSING_TARGET_PAGE: 'The target Page no longer exists',
       MISSING_TARGET_ACCOUNT: 'The target account no longer exists',
-      CREATOR_LOST_PERMISSION: 'Your permission to send notifications was revoked',
+      CREATOR_LOST_PERMISSION: 'Its author may no longer send notifications',
       UNEXPECTED_ERROR: 'Unexpected error on the last attempt',
     },
     automationRunInProgress: 'Sending in progress… {{count}} recipient(s) reached so far',

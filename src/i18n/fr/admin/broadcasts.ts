@@ -130,7 +130,7 @@ export default {
       MISSING_SOURCE_POST: "Le post source n'existe plus",
       MISSING_TARGET_PAGE: "La Page destinataire n'existe plus",
       MISSING_TARGET_ACCOUNT: "Le compte destinataire n'existe plus",
-      CREATOR_LOST_PERMISSION: "Votre droit d'envoyer des notifications a été retiré",
+      CREATOR_LOST_PERMISSION: "Son auteur·e n'a plus le droit d'envoyer des notifications",
       UNEXPECTED_ERROR: 'Erreur inattendue lors du dernier essai',
     },
     automationRunInProgress: 'Envoi en cours… {{count}} destinataire(s) déjà touché(s)',
