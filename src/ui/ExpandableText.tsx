@@ -19,11 +19,14 @@ export function KeepUnfolded({ children }: { children: ReactNode }) {
 
 /** A text of any length: a long one is folded, and unfolds at a press. */
 export function ExpandableText({
+  id = '',
   text,
   style,
   collapseThreshold = POST_COLLAPSE_THRESHOLD,
   toggleTextStyle,
 }: {
+  /** Whose text it is: in a list, two may have written the same. */
+  id?: string;
   text: string;
   style?: StyleProp<TextStyle>;
   collapseThreshold?: number;
@@ -36,14 +39,15 @@ export function ExpandableText({
   const folded = foldText(text, collapseThreshold);
   if (folded === null) return <Txt style={style}>{text}</Txt>;
 
-  const expanded = unfolded.includes(text);
+  const key = id + text;
+  const expanded = unfolded.includes(key);
   return (
     <View>
       <Txt style={style}>{expanded ? text : folded}</Txt>
       <Tap
         aria-expanded={expanded}
         onPress={() =>
-          setUnfolded(expanded ? unfolded.filter((other) => other !== text) : [...unfolded, text])
+          setUnfolded(expanded ? unfolded.filter((other) => other !== key) : [...unfolded, key])
         }
         style={styles.toggle}
       >

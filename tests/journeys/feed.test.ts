@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makePerson, publishPost } from '../person.ts';
-import { button, openPlace } from './browser.ts';
+import { button, holdBack, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 import { settled } from './settled.ts';
 
@@ -47,6 +47,25 @@ test('two people, live: new posts are announced, and reactions stay', async () =
       return rows;
     })
     .toEqual([{ post_id: post }]);
+});
+
+test('a feed that opens slowly shows what was done in it, and unfolds one post at a time', async () => {
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  const long = 'Ma routine du soir. '.repeat(9) + 'x'.repeat(20);
+  await publishPost(anna, long);
+  await publishPost(anna, long);
+  const page = await place.open(bea);
+  await button(page, 'Voir plus').first().click();
+  await expect.poll(() => button(page, 'Voir moins').count()).toBe(1);
+  await reaction(page, 'Aimer').click();
+  await reaction(page, 'Retirer ma réaction').waitFor();
+  await settled(page);
+
+  const answer = await holdBack(page, '**/rest/v1/rpc/get_feed_page');
+  await page.reload();
+  await button(page, 'Voir plus').first().waitFor();
+  expect(await reaction(page, 'Retirer ma réaction').count()).toBe(1);
+  answer();
 });
 
 test('what is done elsewhere shows in the feed, and a post that is gone leaves it', async () => {

@@ -33,13 +33,16 @@ async function fetchFirstPage(actor: ActiveActor): Promise<FeedPage> {
   const loading = fetchFeedPage(null, actor);
   loading.catch(() => undefined);
   if (!queryClient.getQueryData(queryKey)) {
-    const cached = await loadFeedCache(owner);
+    const cached = await loadFeedCache<FeedPage>(owner);
     if (cached) queryClient.setQueryData(queryKey, { pages: [cached], pageParams: [null] });
   }
   const page = await loading;
-  // The query is gone if the person signed out meanwhile: then nothing of theirs may be stored.
-  const isWanted = queryClient.getQueryState(queryKey) !== undefined;
-  if (page.items.length > 0 && isWanted) void saveFeedCache(owner, page);
+  // Once it is shown, with what was changed while it loaded. The query is gone if the person signed out meanwhile:
+  // then nothing of theirs may be stored.
+  setTimeout(() => {
+    const shown = queryClient.getQueryData(queryKey)?.pages[0];
+    if (shown && shown.items.length > 0) void saveFeedCache(owner, shown);
+  });
   void prefetchImages(page.items.flatMap(photosOf).slice(0, PREFETCHED_PHOTOS));
   return page;
 }

@@ -1,5 +1,6 @@
 import type { Query } from '@tanstack/react-query';
 import { queryClient } from '#/core/query';
+import { changeFeedCache } from '../feed/feed-cache';
 import type { FullPost } from './posts';
 
 /**
@@ -84,6 +85,7 @@ function show(change: Change) {
     // Unsaved changes are applied again, in case the data was read after they were made.
     applyAll(query, [change, ...unsaved]);
   }
+  void changeFeedCache((items) => applyTo(items, change) as unknown[]);
 }
 
 /**

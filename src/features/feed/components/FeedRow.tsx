@@ -41,7 +41,7 @@ function RepostHeader({ repost }: { repost: FeedRepost }) {
         </Txt>
         <RelativeTime iso={repost.created_at} />
       </Tap>
-      {repost.comment && <ExpandableText text={repost.comment} />}
+      {repost.comment && <ExpandableText id={repost.id} text={repost.comment} />}
     </View>
   );
 }

@@ -42,7 +42,7 @@ export function PostCard({
       style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}
     >
       <PostHeader post={post} onPressMenu={(event) => handlers.openMenu(post, event)} />
-      {post.body && <ExpandableText text={post.body} />}
+      {post.body && <ExpandableText id={post.id} text={post.body} />}
       <PostContent
         post={post}
         handlers={handlers}

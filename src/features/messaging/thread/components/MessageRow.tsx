@@ -88,6 +88,7 @@ export function MessageRow({
           )}
           {message.body && (
             <ExpandableText
+              id={message.id}
               text={message.body}
               collapseThreshold={MESSAGE_COLLAPSE_THRESHOLD}
               style={{ color: ink }}
