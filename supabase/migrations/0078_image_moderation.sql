@@ -222,6 +222,17 @@ create table private.withheld_pictures (
   primary key (url, place, field, owner_id)
 );
 
+-- Those from whom a picture was taken off or out of the album.
+create function private.owners_of_withheld(picture text) returns table (owner_id uuid, is_person boolean)
+language sql stable security definer set search_path = '' as $$
+  select owner_id, place = 'profile_photos' from private.withheld_pictures where url = picture
+  union
+  select account_id, true from public.profile_photo_history where photo_url = picture and deleted_at is null
+  union
+  select page_id, false from public.page_photo_history where photo_url = picture and deleted_at is null
+$$;
+revoke execute on function private.owners_of_withheld from anon, authenticated;
+
 create function private.withhold_picture(picture text, is_hidden boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -249,6 +260,10 @@ begin
     update public.profile_photo_history set hidden_at = now() where photo_url = picture and hidden_at is null;
     update public.page_photo_history set hidden_at = now() where photo_url = picture and hidden_at is null;
   else
+    -- Nobody goes on reading that it was removed.
+    delete from public.notifications n using private.owners_of_withheld(picture) o
+    where o.owner_id in (n.account_id, n.recipient_page_id)
+      and n.type = 'PICTURE_REMOVED' and n.body_i18n ->> 'picture' = picture;
     update public.profile_photo_history set hidden_at = null where photo_url = picture and hidden_at is not null;
     update public.page_photo_history set hidden_at = null where photo_url = picture and hidden_at is not null;
     delete from private.withheld_pictures where url = picture;
@@ -256,18 +271,14 @@ begin
 end $$;
 revoke execute on function private.withhold_picture from anon, authenticated;
 
--- Tells those whose picture was taken off or out of the album, or only this one of them.
+-- Tells them, or only this one.
 create function private.tell_withheld(picture text, owner uuid default null) returns void
 language sql security definer set search_path = '' as $$
   select private.notify('PICTURE_REMOVED',
     to_account => case when is_person then owner_id end, to_page => case when not is_person then owner_id end,
-    target_type => case when is_person then 'account' else 'page' end, target_id => owner_id::text)
-  from (
-    select owner_id, place = 'profile_photos' as is_person from private.withheld_pictures where url = picture
-    union
-    select account_id, true from public.profile_photo_history where photo_url = picture and deleted_at is null
-    union
-    select page_id, false from public.page_photo_history where photo_url = picture and deleted_at is null) withheld
+    target_type => case when is_person then 'account' else 'page' end, target_id => owner_id::text,
+    body => jsonb_build_object('picture', picture))
+  from private.owners_of_withheld(picture)
   where owner is null or owner_id = owner
 $$;
 revoke execute on function private.tell_withheld from anon, authenticated;

@@ -96,14 +96,13 @@ it('takes a profile picture off, and puts it back when staff restore it', async 
     'select id from image_moderation_scans where url = $1',
     [avatar],
   );
+  const news = async () =>
+    (await awa.client.from('notifications').select('target_id').eq('type', 'PICTURE_REMOVED')).data;
+  expect(await news()).toEqual([{ target_id: awa.id }, { target_id: awa.id }]);
   const { error } = await staff.client.rpc('admin_restore_image_media', { p_scan_id: scan!.id });
   expect(error).toBeNull();
   expect(await current()).toBe(avatar);
-  const { data: news } = await awa.client
-    .from('notifications')
-    .select('target_id')
-    .eq('type', 'PICTURE_REMOVED');
-  expect(news).toEqual([{ target_id: awa.id }, { target_id: awa.id }]);
+  expect(await news()).toEqual([]);
 });
 
 it('puts a picture back into the album, and everywhere the same file was sent', async () => {

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { type ActiveActor, useIdentityStore } from '#/core/actor';
+import { useRealtimeRefresh } from '#/core/realtime';
 import { startOrRequestConversation } from '#/features/messaging/start';
 import { Avatar } from '#/ui/Avatar';
 import { Button } from '#/ui/Button';
@@ -25,16 +26,25 @@ export function Relationship({ accountId, actor }: { accountId: string; actor: A
   if (actor.kind === 'PAGE') return <PageBanner page={actor} />;
   return (
     <View style={styles.row}>
-      <MessageButton accountId={accountId} />
+      <MessageButton ownId={actor.accountId} accountId={accountId} />
       <FriendControl ownId={actor.accountId} accountId={accountId} />
     </View>
   );
 }
 
-function MessageButton({ accountId }: { accountId: string }) {
+function MessageButton({ ownId, accountId }: { ownId: string; accountId: string }) {
   const { t } = useTranslation('pages');
   const [isRequested, setRequested] = useState(false);
   const navigation = useNavigation();
+  // Once answered, the button opens the conversation, or asks again.
+  useRealtimeRefresh(
+    'message-request',
+    isRequested
+      ? [{ table: 'message_requests', event: 'UPDATE', filter: `from_account_id=eq.${ownId}` }]
+      : [],
+    () => setRequested(false),
+    { onlyTells: true },
+  );
   const write = useAction(
     async () => {
       const { kind, id } = await startOrRequestConversation(accountId);
@@ -69,6 +79,12 @@ function FriendControl({ ownId, accountId }: { ownId: string; accountId: string 
     ...friendshipQuery(ownId, accountId),
     subscribed: useIsFocused(),
   });
+  useRealtimeRefresh(
+    'friendship',
+    // Of this column's rows, people hear of their own alone.
+    [{ table: 'friendships', filter: `account_a_id=eq.${[ownId, accountId].sort()[0]}` }],
+    () => void refetch(),
+  );
   const change = useAction((work: () => Promise<unknown>) => work(), {
     toast: true,
     settles: true,
