@@ -64,10 +64,10 @@ export function AppealsCard() {
   const counts = useCounts();
   const ways = useWays();
   const figures = [
-    ['total', counts?.appeals_total],
-    ['pending', counts?.appeals_pending],
-    ['accepted', counts?.appeals_accepted],
-    ['rejected', counts?.appeals_rejected],
+    ['total', counts?.week_appeals],
+    ['pending', counts?.week_appeals_pending],
+    ['accepted', counts?.week_appeals_accepted],
+    ['rejected', counts?.week_appeals_rejected],
     ['avgDelay', undefined],
     ['resolutionRate', undefined],
   ] as const;

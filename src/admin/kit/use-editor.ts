@@ -26,10 +26,13 @@ export function useEditor<T extends Fields>(
     send(values);
     await save(values);
   }, failure);
+  // Only the answer was lost: what was sent is stored by now.
+  const hasArrived = state.error !== null && !draft.isChanged;
   return {
     ...draft,
     ...state,
-    isSaved: state.isSaved && !isUnsent,
+    error: hasArrived ? null : state.error,
+    isSaved: (state.isSaved || hasArrived) && !isUnsent,
     save: () => void run(),
     change: (changes: { [K in keyof T]?: T[K] }) => {
       reset();

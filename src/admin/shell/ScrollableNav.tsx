@@ -10,22 +10,30 @@ const STEP = 96;
 const REPEAT_MS = 120;
 const EDGE = 4;
 
-/** Each screen has its own menu, which stands where the one before was left. */
-const left = { offset: 0 };
+/** Each screen has its own menu, which stands where the one before was left; null for the first one. */
+const left: { offset: number | null } = { offset: null };
 
 /** A list that is higher than its place, with arrows that scroll it for as long as they are held. */
-export function ScrollableNav({ children }: { children: ReactNode }) {
+export function ScrollableNav({ place: here, children }: { place?: number; children: ReactNode }) {
   const list = useRef<ScrollView>(null);
   const place = useRef({ offset: 0, content: 0, visible: 0 });
   const holding = useRef<ReturnType<typeof setInterval>>(undefined);
   const [ends, setEnds] = useState({ up: false, down: false });
   useEffect(() => () => clearInterval(holding.current), []);
   const goOn = useCallback(() => {
-    list.current?.scrollTo({ y: left.offset, animated: false });
+    if (left.offset !== null) list.current?.scrollTo({ y: left.offset, animated: false });
   }, []);
   // At once where it is new, and again when its screen is come back to.
   useLayoutEffect(goOn, [goOn]);
   useFocusEffect(goOn);
+
+  /** The first menu opens at the place that its screen has in it. */
+  const [height, setHeight] = useState(0);
+  useEffect(() => {
+    if (left.offset !== null || here === undefined || height === 0) return;
+    left.offset = here > height * 0.8 ? here - height / 2 : 0;
+    list.current?.scrollTo({ y: left.offset, animated: false });
+  }, [here, height]);
 
   const release = () => clearInterval(holding.current);
   const measure = (change: Partial<typeof place.current>) => {
@@ -53,7 +61,10 @@ export function ScrollableNav({ children }: { children: ReactNode }) {
           measure({ offset: left.offset });
         }}
         onContentSizeChange={(_, content) => measure({ content })}
-        onLayout={({ nativeEvent }) => measure({ visible: nativeEvent.layout.height })}
+        onLayout={({ nativeEvent }) => {
+          measure({ visible: nativeEvent.layout.height });
+          setHeight(nativeEvent.layout.height);
+        }}
         contentContainerStyle={styles.content}
       >
         {children}

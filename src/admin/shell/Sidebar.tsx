@@ -1,4 +1,5 @@
 import { type Href, router, usePathname } from 'expo-router';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Txt } from '#/ui/Txt';
@@ -26,6 +27,8 @@ export function Sidebar({ activeKey, onLeave }: { activeKey?: NavKey; onLeave: (
       ([, [, , , permission]]) => !permission || may(permission),
     ),
   })).filter(({ items }) => items.length > 0);
+  // Of the active item: where its section begins, and how far down in it the item is.
+  const [place, setPlace] = useState<{ section?: number; item?: number }>({});
   const open = (href: Extract<Href, string>) => {
     onLeave();
     if (pathOf(href) !== path) router.push(href);
@@ -40,23 +43,43 @@ export function Sidebar({ activeKey, onLeave }: { activeKey?: NavKey; onLeave: (
           {t('screens:SCREEN-178.breadcrumb')}
         </Txt>
       </View>
-      <ScrollableNav>
+      <ScrollableNav
+        place={
+          place.section === undefined || place.item === undefined
+            ? undefined
+            : place.section + place.item
+        }
+      >
         {sections.map((section) => (
-          <View key={section.key} style={styles.section}>
+          <View
+            key={section.key}
+            style={styles.section}
+            onLayout={({ nativeEvent }) => {
+              if (!section.items.some(([key]) => key === activeKey)) return;
+              setPlace((known) => ({ ...known, section: nativeEvent.layout.y }));
+            }}
+          >
             {'headed' in section && (
               <Txt size="xs" weight="bold" color="textSecondary" style={styles.heading}>
                 {t(`adminNav.sections.${section.key}`)}
               </Txt>
             )}
             {section.items.map(([key, [label, href, icon]]) => (
-              <NavItemButton
+              <View
                 key={key}
-                label={t(`screens:${label}`)}
-                icon={icon}
-                active={key === activeKey}
-                showDot={key === 'moderationQueue' && hasNewCases}
-                onPress={() => open(href)}
-              />
+                onLayout={({ nativeEvent }) => {
+                  if (key !== activeKey) return;
+                  setPlace((known) => ({ ...known, item: nativeEvent.layout.y }));
+                }}
+              >
+                <NavItemButton
+                  label={t(`screens:${label}`)}
+                  icon={icon}
+                  active={key === activeKey}
+                  showDot={key === 'moderationQueue' && hasNewCases}
+                  onPress={() => open(href)}
+                />
+              </View>
             ))}
           </View>
         ))}
