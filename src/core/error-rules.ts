@@ -277,6 +277,7 @@ export const ERROR_RULES = [
   [/ERR-MESSAGING-010/, 'freePageWritesFirst'],
   [/ERR-MESSAGING-011/, 'messageRequestGone'],
   [/ERR-MESSAGING-012/, 'recipientBlocked'],
+  [/ERR-MESSAGING-013/, 'colleagueAnswers'],
 ] as const;
 
 export type ErrorKey = (typeof ERROR_RULES)[number][1] | 'generic';

@@ -77,8 +77,9 @@ language plpgsql security definer set search_path = '' as $$
 declare
   page constant uuid := private.reviewed_page(new.page_id, new.product_id);
 begin
-  perform private.notify('REVIEW', to_page => page, by_account => new.account_id, by_page => new.author_page_id,
-    target_type => 'page_reviews', target_id => page::text);
+  -- Also of a customer whom the shop has blocked: everybody reads the review, and the shop has to be able to answer.
+  insert into public.notifications (type, recipient_page_id, actor_account_id, actor_page_id, target_type, target_id)
+  values ('REVIEW', page, new.account_id, new.author_page_id, 'page_reviews', page::text);
   return null;
 end $$;
 create trigger announce after insert on reviews for each row execute function private.announce_review();

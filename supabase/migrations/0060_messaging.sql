@@ -104,6 +104,10 @@ begin
   -- In another's name nobody learns of blocks: the row rules refuse it later.
   if private.is_caller(new.sender_account_id, new.sender_page_id) then
     perform private.require_unblocked(coalesce(new.sender_account_id, new.sender_page_id), parties);
+    -- A block of somebody holds also where they speak for a Page.
+    if exists (select from unnest(parties) party where party <> new.sender_page_id and private.is_blocked(party, auth.uid())) then
+      perform private.refuse('ERR-MESSAGING-013', 'quelqu''un d''autre de l''équipe doit répondre');
+    end if;
   end if;
   new.body := private.clean(new.body);
   perform private.hold_content('post', new.source_post_id);

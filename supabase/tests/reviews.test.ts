@@ -109,6 +109,17 @@ it('is liked and disliked, and the reactions go with it', async () => {
   expect(rows).toEqual([]);
 });
 
+it('comes also from a customer whom the shop has blocked, and the shop hears of it', async () => {
+  const customer = await makePerson(backend);
+  await seller.client
+    .from('blocks')
+    .insert({ blocker_account_id: seller.id, blocked_account_id: customer.id })
+    .throwOnError();
+  await review(customer, { account_id: customer.id, page_id: shop });
+  const news = seller.client.from('notifications').select('type');
+  expect((await news.eq('actor_account_id', customer.id)).data).toEqual([{ type: 'REVIEW' }]);
+});
+
 it('keeps the replies of blocked people from each other, and stops a flood of them', async () => {
   const eve = await makePerson(backend);
   await review(eve, { account_id: eve.id, page_id: shop });

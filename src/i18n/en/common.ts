@@ -295,6 +295,7 @@ export default {
     friendRequestNotPossible: "This friend request isn't possible.",
     friendRequestGone: 'This friend request is no longer waiting for an answer.',
     recipientUnavailable: "This account or Page can't receive messages.",
+    colleagueAnswers: "You can't write to this person. Someone else on the team can answer them.",
     recipientBlocked:
       'You blocked this account or Page. To message it, unblock it in Settings > Privacy.',
     freePageWritesFirst: "A free Page can't message a profile first.",

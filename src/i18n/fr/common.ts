@@ -310,6 +310,8 @@ export default {
     friendRequestNotPossible: "Cette demande d'ami n'est pas possible.",
     friendRequestGone: "Cette demande d'ami n'attend plus de réponse.",
     recipientUnavailable: 'Ce compte ou cette Page ne peut pas recevoir de message.',
+    colleagueAnswers:
+      "Tu ne peux pas écrire à cette personne. Quelqu'un d'autre de l'équipe peut lui répondre.",
     recipientBlocked:
       'Tu as bloqué ce compte ou cette Page. Pour lui écrire, débloque-le dans Paramètres > Confidentialité.',
     freePageWritesFirst: 'Une Page gratuite ne peut pas écrire en premier à un profil.',
