@@ -34,6 +34,7 @@ test('a Page beyond the plan only bothers whoever acts as it', () => {
   expect(quotaMove([awa, nia], at(feed, asNia))).toEqual(notice);
   expect(quotaMove([nia], at(feed))).toBeNull();
   expect(quotaMove([nia], at('(app)/page/[id]', asNia, 'nia'))).toBeNull();
+  expect(quotaMove([nia], at('(app)/page/[id]/reservations', asNia, 'nia'))).toBeNull();
   expect(quotaMove([nia], at('(app)/(billing)/plans', asNia))).toBeNull();
   expect(quotaMove([nia], at('(app)/page/[id]/manage', asNia, 'nia'))).toEqual(notice);
   expect(quotaMove([nia], at('(app)/page/[id]', asNia, 'other'))).toEqual(notice);

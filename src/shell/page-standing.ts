@@ -43,10 +43,13 @@ export function suspensionMove(
 export function quotaMove(hidden: PageRef[], { segments, id, active }: Whereabouts): Move | null {
   const onNotice = startsWith(segments, '(app)/(modals)/page-quota-hidden');
   if (hidden.length === 0) return onNotice ? { kind: 'feed' } : null;
+  // What was ordered before is still to be delivered.
+  const isOpen =
+    segments.length === 3 ||
+    startsWith(segments, '(app)/page/[id]/reservations') ||
+    startsWith(segments, '(app)/page/[id]/order');
   const onHiddenPage =
-    segments.length === 3 &&
-    startsWith(segments, '(app)/page') &&
-    hidden.some((page) => page.id === id);
+    isOpen && startsWith(segments, '(app)/page') && hidden.some((page) => page.id === id);
   // The notice leads to the plans, one of which would show the Page again.
   const onPlans = startsWith(segments, '(app)/(billing)');
   if (onNotice || onHiddenPage || onPlans || isSwitch(segments)) return null;

@@ -36,6 +36,13 @@ language sql stable security definer set search_path = '' as $$
   select private.is_run(shop) and not private.is_blocked(buyer, shop) and not private.is_blocked(auth.uid(), shop)
 $$;
 
+-- Which of these shops sell nothing to the caller, or to a Page of theirs, now.
+create function get_shops_closed_to(p_page_ids uuid[], p_actor_page_id uuid default null) returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select id from unnest(p_page_ids) id
+  where not private.sells_to(id, case when private.is_member(p_actor_page_id) then p_actor_page_id else auth.uid() end)
+$$;
+
 -- Adds to the line that is there already, if any. The device may name the press, which then counts once.
 create function add_to_cart(
   p_product_id uuid, p_variant_id uuid default null, p_quantity integer default 1, p_actor_page_id uuid default null,

@@ -150,8 +150,13 @@ it('holds against whoever acts as a Page that they only work for', async () => {
   const { talk } = (await start(bob))[0]!;
   await block();
   await expect(start(bob)).rejects.toThrow('ERR-MESSAGING-009');
-  await expect(write(bob, talk)).rejects.toThrow('row-level security');
+  // Not as if the whole team could not answer.
+  await expect(write(bob, talk)).rejects.toThrow('ERR-MESSAGING-013');
   await write(cara, talk);
+  // The shop sells nothing to him, and is not closed to others.
+  const closedTo = (person: Person) =>
+    act(backend, person, 'select get_shops_closed_to(array[$1::uuid])', [anasPage]);
+  expect([await closedTo(bob), await closedTo(cara)]).toEqual([[expect.anything()], []]);
   await expect(
     act(backend, bob, 'select start_page_conversation($1, $2)', [anasPage, carasPage]),
   ).rejects.toThrow('ERR-MESSAGING-008');

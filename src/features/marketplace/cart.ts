@@ -6,7 +6,6 @@ import { supabase } from '#/core/client';
 import { FormError, unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
-import { fetchClosedPageIds } from '#/features/pages/page';
 
 /** Everything that is read of the acting identity's cart has a key that begins so. */
 export const cartKey = (actor: ActiveActor) => ['cart', actorId(actor)];
@@ -28,6 +27,21 @@ export const cartCountQuery = (actor: ActiveActor, shopId: string) =>
     },
   });
 
+/** Which of these shops sell nothing to the acting identity: closed, or kept apart by a block. */
+const fetchClosedShops = async (shopIds: string[], actor: ActiveActor): Promise<string[]> =>
+  unwrap(
+    await supabase.rpc('get_shops_closed_to', {
+      p_page_ids: shopIds,
+      p_actor_page_id: actorPageId(actor) ?? undefined,
+    }),
+  );
+
+export const shopIsClosedQuery = (actor: ActiveActor, shopId: string) =>
+  queryOptions({
+    queryKey: ['page', shopId, 'closed-to', actorId(actor)],
+    queryFn: async () => (await fetchClosedShops([shopId], actor)).length > 0,
+  });
+
 async function fetchCart(actor: ActiveActor) {
   const lines = await readAll(() =>
     supabase
@@ -44,7 +58,7 @@ async function fetchCart(actor: ActiveActor) {
       .order('id'),
   );
   const shops = new Set(lines.flatMap(({ products }) => products.pages?.id ?? []));
-  const closed = shops.size > 0 ? await fetchClosedPageIds([...shops]) : [];
+  const closed = shops.size > 0 ? await fetchClosedShops([...shops], actor) : [];
   return lines.map((line) => ({
     ...line,
     isAvailable:
@@ -59,6 +73,21 @@ export type CartLine = Awaited<ReturnType<typeof fetchCart>>[number];
 /** What an identity has put aside in all shops, the latest first. */
 export const cartQuery = (actor: ActiveActor) =>
   queryOptions({ queryKey: [...cartKey(actor), 'lines'], queryFn: () => fetchCart(actor) });
+
+/** Whether there is a number that the acting identity could share with a shop. */
+export const hasPhoneQuery = (actor: ActiveActor) =>
+  queryOptions({
+    queryKey: [...cartKey(actor), 'phone'],
+    queryFn: async () => {
+      if (actor.kind === 'PAGE') {
+        const page = supabase.from('pages').select('phone').eq('id', actor.pageId).single();
+        return !!unwrap(await page).phone;
+      }
+      const own = supabase.from('accounts').select('phone, declared_phone');
+      const { phone, declared_phone } = unwrap(await own.eq('id', actor.accountId).single());
+      return !!(phone || declared_phone);
+    },
+  });
 
 const MAX_QUANTITY = 1000;
 

@@ -6,6 +6,8 @@ import { pageRoute } from '#/core/author-route';
 import { allowBlockedScreenExit, useBlockBackNavigation } from '#/core/block-back';
 import { useAccountId } from '#/core/session';
 import { pageLimitsQuery } from '#/features/pages/managed-pages';
+import { pageQuery } from '#/features/pages/page';
+import { pageHasShopFeatures } from '#/features/pages/page-categories';
 import { pageLimitNotice } from '#/features/pages/page-limit';
 import { Button } from '#/ui/Button';
 import { goBackOr } from '#/ui/navigation';
@@ -58,6 +60,7 @@ export function PageSuspendedScreen() {
 export function PageQuotaHiddenScreen() {
   const { t } = useTranslation('pages');
   const name = usePageName();
+  const id = usePageId();
   useBlockBackNavigation();
   return (
     <NoticeCard
@@ -68,6 +71,7 @@ export function PageQuotaHiddenScreen() {
       text={t('pageQuotaHidden.explanation')}
     >
       <UpgradeButton />
+      {id && <ReservationsButton pageId={id} />}
       <SwitchButton />
     </NoticeCard>
   );
@@ -108,6 +112,18 @@ function UpgradeButton() {
     router.replace({ pathname: '/(app)/(billing)/plans', params });
   };
   return <Button icon="star" title={t('createPage.upgradeToPremiumCta')} onPress={seePlans} />;
+}
+
+/** Orders that came before a shop was hidden are still to be delivered. */
+function ReservationsButton({ pageId }: { pageId: string }) {
+  const { t } = useTranslation('pages');
+  const { data: page } = useQuery(pageQuery(pageId));
+  if (!pageHasShopFeatures(page?.category)) return null;
+  const open = () => {
+    allowBlockedScreenExit();
+    router.replace({ pathname: '/(app)/page/[id]/reservations', params: { id: pageId } });
+  };
+  return <Button kind="secondary" title={t('manage.reservationsRow')} onPress={open} />;
 }
 
 function SwitchButton() {

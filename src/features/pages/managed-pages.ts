@@ -8,7 +8,9 @@ async function fetchManagedPages(accountId: string) {
   const rows = unwrap(
     await supabase
       .from('page_members')
-      .select('role, pages(id, name, handle, avatar_url, verification_status, subscription_tier)')
+      .select(
+        'role, pages(id, name, handle, category, avatar_url, verification_status, subscription_tier)',
+      )
       .eq('account_id', accountId)
       .not('accepted_at', 'is', null)
       .order('accepted_at')

@@ -33,6 +33,7 @@ export default {
     howToUseLabel: 'How to use',
     quantityValue: 'Quantity: {{quantity}}',
     outOfStock: 'Out of stock',
+    notSold: 'Unavailable',
     stockAvailable_one: '{{count}} available',
     stockAvailable_other: '{{count}} available',
     skinTypesLabel: 'Skin types',

@@ -175,7 +175,7 @@ export default {
   pageQuotaHidden: {
     title: 'Page hidden',
     explanation:
-      "This Page exceeds the number of Pages included in its managing Profile's current plan. It stays invisible to others and can no longer post or interact until that number increases or a place is freed (by deleting an older Page).",
+      "This Page exceeds the number of Pages included in its managing Profile's current plan. Others no longer see its posts, its shop is closed, and it can't post or interact until that number increases or a place is freed (by deleting an older Page).",
   },
   myProfile: {
     identifierBadge: 'Profile - @{{handle}}',

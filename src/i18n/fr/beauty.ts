@@ -33,6 +33,7 @@ export default {
     howToUseLabel: 'Comment utiliser',
     quantityValue: 'Quantité : {{quantity}}',
     outOfStock: 'Rupture de stock',
+    notSold: 'Indisponible',
     stockAvailable_one: '{{count}} disponible',
     stockAvailable_other: '{{count}} disponibles',
     skinTypesLabel: 'Types de peau',

@@ -178,7 +178,7 @@ export default {
   pageQuotaHidden: {
     title: 'Page masquée',
     explanation:
-      "Cette Page dépasse le nombre de Pages inclus dans la formule actuelle du Profil qui la gère. Elle reste invisible pour les autres et ne peut plus publier ni interagir tant que ce nombre n'augmente pas ou qu'une place ne se libère pas (suppression d'une Page plus ancienne).",
+      "Cette Page dépasse le nombre de Pages inclus dans la formule actuelle du Profil qui la gère. Les autres ne voient plus ses publications, sa boutique est fermée, et elle ne peut plus publier ni interagir tant que ce nombre n'augmente pas ou qu'une place ne se libère pas (suppression d'une Page plus ancienne).",
   },
   myProfile: {
     identifierBadge: 'Profil - @{{handle}}',

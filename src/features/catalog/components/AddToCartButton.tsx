@@ -11,18 +11,23 @@ import { AdditionIcon } from './AdditionIcon';
 /** Puts what is shown into the cart, and says how that went. */
 export function AddToCartButton({
   addition,
-  available = true,
+  available: isInStock = true,
+  isClosed = false,
   iconOnly = false,
 }: {
   addition: CartAddition;
   available?: boolean;
+  /** The shop sells nothing to this buyer now. */
+  isClosed?: boolean;
   iconOnly?: boolean;
 }) {
   const { run, isAdding, isAdded } = addition;
   const colors = useColors();
   const { t } = useTranslation('beauty');
+  const available = isInStock && !isClosed;
   const isOff = !available || isAdding;
-  const name = t(available ? 'productDetail.addToCartButtonLabel' : 'productDetail.outOfStock');
+  const missing = isClosed ? 'notSold' : 'outOfStock';
+  const name = t(`productDetail.${available ? 'addToCartButtonLabel' : missing}`);
   const text = isAdded ? t('productDetail.addedToCartLabel') : name;
 
   return (

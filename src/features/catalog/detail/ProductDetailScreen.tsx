@@ -8,7 +8,7 @@ import { ForActor } from '#/core/ForActor';
 import { createSendingIds } from '#/core/sending-ids';
 import { buildProductShareUrl, shareLink } from '#/core/share-links';
 import { CartButton } from '#/features/marketplace/CartButton';
-import { addToCart } from '#/features/marketplace/cart';
+import { addToCart, shopIsClosedQuery } from '#/features/marketplace/cart';
 import { FLOATING_BUTTON_ROOM } from '#/features/marketplace/FloatingButton';
 import { contactSeller } from '#/features/marketplace/seller-contacts';
 import { isCatalogTeam, pageMembershipQuery } from '#/features/pages/manage-access';
@@ -71,6 +71,13 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
   // Until the role is known, neither set of buttons shows.
   const isBuyer = !isManager && !(isOwnPage && membership.isPending);
 
+  const isClosed =
+    useQuery({
+      ...shopIsClosedQuery(actor, page_id),
+      enabled: isBuyer,
+      subscribed: useIsFocused(),
+    }).data ?? false;
+
   const { data: variants = [] } = useQuery(productVariantsQuery(id));
   const [chosenId, setChosenId] = useState<string | null>(null);
   const variant = variants.find((option) => option.id === chosenId);
@@ -97,7 +104,11 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
             buy={
               isBuyer && (
                 <View style={styles.buy}>
-                  <AddToCartButton addition={addition} available={product.in_stock} />
+                  <AddToCartButton
+                    addition={addition}
+                    available={product.in_stock}
+                    isClosed={isClosed}
+                  />
                 </View>
               )
             }
@@ -126,7 +137,13 @@ function ProductPage({ product, actor }: { product: Product; actor: ActiveActor 
       <ErrorTooltip message={notify.error} style={styles.error} />
       {isManager && <ManagerBar productId={id} />}
       {isBuyer && (
-        <BuyerBar product={product} addition={addition} notify={notify} isNotified={isNotified} />
+        <BuyerBar
+          product={product}
+          isClosed={isClosed}
+          addition={addition}
+          notify={notify}
+          isNotified={isNotified}
+        />
       )}
     </View>
   );

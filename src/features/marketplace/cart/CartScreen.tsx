@@ -19,7 +19,7 @@ import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { iconSize, minTouchTarget, radius, spacing } from '#/ui/tokens';
 import { buyerOf } from '../buyer';
-import { cartQuery } from '../cart';
+import { cartQuery, hasPhoneQuery } from '../cart';
 import { CartRow } from './CartRow';
 import { type CartItem, cartItems, type Shop } from './cart-items';
 import { useQuantities } from './use-quantities';
@@ -45,6 +45,7 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
   const colors = useColors();
   const { t } = useTranslation('marketplace');
   const query = useQuery({ ...cartQuery(buyer), subscribed: useIsFocused() });
+  const { data: hasPhone = true } = useQuery(hasPhoneQuery(buyer));
   const [keptPrivateFrom, setKeptPrivateFrom] = useState<string[]>([]);
   const { isRemoving, isChanging, quantityOf, change } = useQuantities(buyer);
   const order = (shopId: string) =>
@@ -52,7 +53,7 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
       pathname: '/(app)/(marketplace)/checkout/[pageId]',
       params: {
         pageId: shopId,
-        sharePhone: keptPrivateFrom.includes(shopId) ? '0' : '1',
+        sharePhone: !hasPhone || keptPrivateFrom.includes(shopId) ? '0' : '1',
         ...(buyer.kind === 'PAGE' && { buyerPageId: buyer.pageId }),
       },
     });
@@ -73,13 +74,15 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
     const { id, name } = item.shop;
     return (
       <>
-        <CheckRow
-          label={t('cart.sharePhoneLabel')}
-          checked={!keptPrivateFrom.includes(id)}
-          onChange={(shares) =>
-            setKeptPrivateFrom((ids) => (shares ? ids.filter((one) => one !== id) : [...ids, id]))
-          }
-        />
+        {hasPhone && (
+          <CheckRow
+            label={t('cart.sharePhoneLabel')}
+            checked={!keptPrivateFrom.includes(id)}
+            onChange={(shares) =>
+              setKeptPrivateFrom((ids) => (shares ? ids.filter((one) => one !== id) : [...ids, id]))
+            }
+          />
+        )}
         <Button
           title={t('cart.checkoutButton')}
           // The order would be of what is saved.

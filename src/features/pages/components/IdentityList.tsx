@@ -28,7 +28,7 @@ export function IdentityList({
   const { active, setActive } = useIdentityStore();
   const profile = useQuery(profileQuery(accountId));
   const pages = useQuery(managedPagesQuery(accountId));
-  const [isLimitShown, setLimitShown] = useState(false);
+  const [hidden, setHidden] = useState<ManagedPage | null>(null);
 
   const actAsProfile = () => {
     setActive({ type: 'PROFILE' });
@@ -58,12 +58,10 @@ export function IdentityList({
       <View>
         <SectionTitle text={t('switchProfile.pagesSectionTitle')} />
         <Loaded query={pages}>
-          {(managed) => (
-            <PageRows pages={managed} onChoose={actAs} onHidden={() => setLimitShown(true)} />
-          )}
+          {(managed) => <PageRows pages={managed} onChoose={actAs} onHidden={setHidden} />}
         </Loaded>
       </View>
-      <PageLimitCard visible={isLimitShown} onClose={() => setLimitShown(false)} />
+      <PageLimitCard page={hidden} onClose={() => setHidden(null)} />
     </>
   );
 }
@@ -81,7 +79,7 @@ function PageRows({
 }: {
   pages: ManagedPage[];
   onChoose: (page: ManagedPage) => void;
-  onHidden: () => void;
+  onHidden: (page: ManagedPage) => void;
 }) {
   const { t } = useTranslation('pages');
   const active = useIdentityStore((state) => state.active);
@@ -96,7 +94,7 @@ function PageRows({
         page={page}
         isHidden={isHidden}
         isActive={isActingAsPage(active, page.id)}
-        onPress={() => (isHidden ? onHidden() : onChoose(page))}
+        onPress={() => (isHidden ? onHidden(page) : onChoose(page))}
       />
     );
   });

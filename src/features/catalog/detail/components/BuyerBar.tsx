@@ -10,11 +10,14 @@ import { BottomBar, barStyles } from './BottomBar';
 /** What a visitor does with a product: write to the shop, put it in the cart, show interest. */
 export function BuyerBar({
   product,
+  isClosed,
   addition,
   notify,
   isNotified,
 }: {
   product: Product;
+  /** Its shop sells nothing to this buyer now. */
+  isClosed: boolean;
   addition: CartAddition;
   notify: Action<[]>;
   isNotified: boolean;
@@ -35,14 +38,19 @@ export function BuyerBar({
         }
         style={barStyles.wide}
       />
-      <AddToCartButton iconOnly addition={addition} available={product.in_stock} />
+      <AddToCartButton
+        iconOnly
+        addition={addition}
+        available={product.in_stock}
+        isClosed={isClosed}
+      />
       <Button
         kind="secondary"
         icon={isNotified ? 'checkmark' : 'notifications-outline'}
         title={t(isNotified ? 'productDetail.notifySent' : 'productDetail.notifyButton')}
         aria-label={t(isNotified ? 'productDetail.notifySent' : 'productDetail.notifyButtonLabel')}
         busy={notify.busy}
-        disabled={isNotified}
+        disabled={isNotified || isClosed}
         onPress={notify.run}
         style={barStyles.wide}
       />
