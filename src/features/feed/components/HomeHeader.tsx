@@ -75,7 +75,13 @@ const styles = StyleSheet.create({
     maxWidth: webContentMaxWidth,
   },
   fill: { flex: 1 },
-  title: { minHeight: minTouchTarget, justifyContent: 'center' },
+  // Not the empty strip beside it.
+  title: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    minHeight: minTouchTarget,
+    justifyContent: 'center',
+  },
   badge: {
     position: 'absolute',
     top: 2,
