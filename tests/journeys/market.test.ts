@@ -110,14 +110,21 @@ test('with large words every button of a product and a cart stays within reach',
 
 test('a number that is kept private is not given, and an order is cancelled in two presses', async () => {
   const { owner, shop } = await makeShop();
-  const buyer = await place.open(await place.member('Fanta'), `/shop/${shop}`);
+  const fanta = await place.member('Fanta');
+  const buyer = await place.open(fanta, `/shop/${shop}`);
   // Nothing is heard of the first tap yet: the next ones mean the same.
   const add = await holdBack(buyer, '**/rpc/add_to_cart');
   for (let tap = 0; tap < 3; tap++) await button(buyer, 'Ajouter au panier').first().click();
   add();
   await expect.poll(() => button(buyer, 'Panier').textContent()).toContain('1');
   await press(buyer, 'Panier');
-  await buyer.getByRole('checkbox').click();
+  // Ticked only where there is a number to share.
+  const sharing = buyer.getByRole('checkbox');
+  await expect.poll(() => sharing.isChecked()).toBe(false);
+  await query(`update accounts set declared_phone = '+242066123456' where id = $1`, [fanta.id]);
+  await buyer.reload();
+  await expect.poll(() => sharing.isChecked()).toBe(true);
+  await sharing.click();
   await press(buyer, 'Commander auprès de Chez Awa');
   await buyer
     .getByText('Numéro non partagé — la boutique pourra te contacter par message.')

@@ -74,15 +74,14 @@ function Cart({ buyer }: { buyer: ActiveActor }) {
     const { id, name } = item.shop;
     return (
       <>
-        {hasPhone && (
-          <CheckRow
-            label={t('cart.sharePhoneLabel')}
-            checked={!keptPrivateFrom.includes(id)}
-            onChange={(shares) =>
-              setKeptPrivateFrom((ids) => (shares ? ids.filter((one) => one !== id) : [...ids, id]))
-            }
-          />
-        )}
+        <CheckRow
+          label={t('cart.sharePhoneLabel')}
+          checked={hasPhone && !keptPrivateFrom.includes(id)}
+          disabled={!hasPhone}
+          onChange={(shares) =>
+            setKeptPrivateFrom((ids) => (shares ? ids.filter((one) => one !== id) : [...ids, id]))
+          }
+        />
         <Button
           title={t('cart.checkoutButton')}
           // The order would be of what is saved.
