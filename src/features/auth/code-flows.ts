@@ -84,7 +84,7 @@ async function sessionIfDone(
     // This device's session still has the former address.
     return isDone ? unwrap(await supabase.auth.refreshSession()).session : null;
   } catch (error) {
-    if (classifySupabaseError(String(error)) === 'network') throw error;
+    if (isAnswerLost(error)) throw error;
     return null;
   }
 }

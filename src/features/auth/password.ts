@@ -1,5 +1,5 @@
 import { supabase } from '#/core/client';
-import { classifySupabaseError } from '#/core/errors';
+import { classifySupabaseError, isAnswerLost } from '#/core/errors';
 import { onPersonLeaves } from '#/core/sign-out';
 import { clearPasswordRecovery } from './recovery-proof';
 import { reloadSignInDetails } from './sign-in-details';
@@ -26,7 +26,7 @@ export async function replacePassword(password: string, currentPassword?: string
       ...(current ? { current_password: current } : {}),
     });
   const { error } = await change(currentPassword);
-  const isLost = classifySupabaseError(String(error)) === 'network';
+  const isLost = isAnswerLost(error);
   // It may have been set, and only the answer lost: another try is refused then.
   const mayBeSet = unanswered === password || (currentPassword && currentPassword !== password);
   unanswered = isLost ? password : null;
