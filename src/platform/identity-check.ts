@@ -20,7 +20,8 @@ export async function openIdentityCheck(
     showCloseButton: true,
     showExitConfirmation: true,
   });
-  if (result.type !== 'failed') return result.type === 'completed' ? result.session.sessionId : null;
+  if (result.type !== 'failed')
+    return result.type === 'completed' ? result.session.sessionId : null;
   const { type, message } = result.error;
   throw new Error(FAILURES[type] ?? `The identity check failed: ${type} ${message}`);
 }
