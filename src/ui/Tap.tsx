@@ -1,6 +1,5 @@
 import { createContext, use, useContext } from 'react';
 import {
-  Pressable,
   type PressableProps,
   type StyleProp,
   StyleSheet,
@@ -9,6 +8,7 @@ import {
 } from 'react-native';
 import { alsoLongPress } from '#/platform/long-press';
 import { pressState } from '#/platform/press-state';
+import { Pressable } from '#/platform/pressable';
 import { RowsRest } from './resting-rows';
 
 export interface TapProps extends Omit<PressableProps, 'style'> {

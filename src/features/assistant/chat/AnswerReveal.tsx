@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Pressable } from 'react-native';
+import { Pressable } from '#/platform/pressable';
 import { Appear } from '#/ui/Appear';
 import { useReducedMotion } from '#/ui/motion';
 import { AssistantMarkdown } from '../markdown/AssistantMarkdown';

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
-import { type GestureResponderEvent, Pressable, StyleSheet } from 'react-native';
+import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import type { PostReaction } from '#/features/reactions/reaction-kinds';
+import { Pressable } from '#/platform/pressable';
 import { ExpandableText } from '#/ui/ExpandableText';
 import { useColors } from '#/ui/theme';
 import { radius, spacing } from '#/ui/tokens';
