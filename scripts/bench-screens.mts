@@ -39,6 +39,12 @@ const FILL = `
   insert into posts (author_page_id, type, body, visibility, created_at)
     select md5('s1')::uuid, 'TEXT', 'Nouveau ' || n, 'PUBLIC', now() - n * interval '1 hour'
     from generate_series(1, 2000) n;
+  insert into posts (id, author_page_id, type, body, visibility)
+    values (md5('post')::uuid, md5('s1')::uuid, 'TEXT', 'Qui vient samedi ?', 'PUBLIC');
+  insert into comments (id, post_id, author_account_id, body)
+    select md5('c' || n)::uuid, md5('post')::uuid, md5('a' || 1 + n)::uuid, 'Moi' from generate_series(1, 2000) n;
+  insert into reactions (target_type, target_id, account_id, reaction_type)
+    select 'comment', id, md5('a1')::uuid, 'LIKE' from comments;
   insert into follows (follower_account_id, target_page_id)
     select md5('a' || n)::uuid, md5('s' || 1 + (n * 11 + k * 37) % 10000)::uuid
     from generate_series(1, 100000) n, generate_series(1, 3) k on conflict do nothing;
@@ -70,6 +76,9 @@ const SCREENS = {
   'a profile’s number of posts': `select count(id) from posts where author_account_id = ${me}`,
   'a profile’s number of follows': `select count(id) from follows where follower_account_id = ${me}`,
   'a Page’s 2,000 posts, counted': `select get_page_post_count(${shop})`,
+  'the 2,000 comments on a post': `select * from get_comments(md5('post')::uuid)`,
+  'what is liked of them': `select * from get_reaction_stats('comment',
+    array(select md5('c' || n)::uuid from generate_series(1, 2000) n))`,
   'the bell of a Page with 50,000 notifications': `select count(id) from notifications
     where recipient_page_id = ${shop} and seen_at is null`,
 };

@@ -60,6 +60,21 @@ create policy "authors edit" on comments for update to authenticated
 grant insert (id, post_id, author_account_id, author_page_id, parent_comment_id, body),
   update (body) on comments to authenticated;
 
+-- All comments on a post, oldest first. Whether its readers may see it is asked once here, where the rule above asks
+-- it for each.
+create function get_comments(p_post_id uuid)
+returns table (
+  id uuid, body text, author_account_id uuid, author_page_id uuid, parent_comment_id uuid, created_at timestamptz)
+language sql stable security definer set search_path = '' as $$
+  select id, body, author_account_id, author_page_id, parent_comment_id, created_at
+  from public.comments
+  where post_id = p_post_id and status = 'PUBLISHED' and (
+    (select private.sees_post(p_post_id))
+      and coalesce(author_account_id, author_page_id) <> all ((select private.kept_from())::uuid[])
+    or (select private.is_staff('PERM-MODERATION')))
+  order by created_at, id
+$$;
+
 create function delete_comment(p_comment_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -211,16 +226,27 @@ grant insert (target_type, target_id, account_id, actor_page_id, reaction_type),
 create function get_reaction_stats(p_target_type text, p_target_ids uuid[], p_viewer_page_id uuid default null)
 returns table (target_id uuid, like_count integer, dislike_count integer, my_reaction text)
 language sql stable security definer set search_path = '' as $$
+  -- What `private.sees_target` says of each, asked once for each post: there may be thousands of comments on one.
+  with asked as materialized (
+    select id, post_id, coalesce(author_account_id, author_page_id) as author from public.comments
+    where p_target_type = 'comment' and id = any (p_target_ids) and status = 'PUBLISHED'
+  ), about as materialized (
+    select distinct post_id from asked
+  ), seen as (
+    select id from asked
+    where post_id in (select post_id from about where private.sees_post(post_id))
+      and author <> all ((select private.kept_from())::uuid[])
+    union all
+    select id from public.reviews
+    where p_target_type = 'review' and id = any (p_target_ids) and status = 'PUBLISHED'
+  )
   select r.target_id,
     count(*) filter (where r.reaction_type = 'LIKE'),
     count(*) filter (where r.reaction_type = 'DISLIKE'),
     max(r.reaction_type) filter (where r.actor_id = coalesce(p_viewer_page_id, auth.uid()))
-  from public.reactions r
-  where r.target_type = p_target_type and r.target_id = any (p_target_ids)
-    and p_target_type in ('comment', 'review')
-    and (p_viewer_page_id is null or private.is_member(p_viewer_page_id))
+  from public.reactions r join seen on seen.id = r.target_id
+  where r.target_type = p_target_type and (p_viewer_page_id is null or private.is_member(p_viewer_page_id))
   group by r.target_id
-  having private.sees_target(p_target_type, r.target_id)
 $$;
 
 -- Of the reactions to a post, those that count as likes.

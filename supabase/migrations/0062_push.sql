@@ -139,6 +139,8 @@ revoke execute on function take_pushes from authenticated;
 -- Forgets what was sent or may have been, and the devices from which the app was removed.
 create function settle_pushes(p_sent bigint[], p_gone text[], p_unclear bigint[] default '{}') returns void
 language sql security definer set search_path = '' as $$
+  -- One after the other: a device takes along news that others are just done with, and they would wait for each other.
+  select pg_advisory_xact_lock(hashtext('settle_pushes'));
   delete from public.devices where push_token = any (p_gone);
   delete from private.push_queue where id = any (p_sent || p_unclear);
   select private.note_push_run(cardinality(p_sent) + cardinality(p_gone) > 0);

@@ -92,20 +92,39 @@ it('keeps the Pages of both sides apart, too', async () => {
 it('hides the other’s comments under the posts of third people, and their number', async () => {
   const byAna = await comment(ana, { account: ana.id }, carasPost);
   const byBob = await comment(bob, { page: bobsPage }, carasPost);
+  for (const one of [byAna, byBob]) await like(cara, { account: cara.id }, 'comment', one);
   await block();
+  const idsFor = async (person: Person, sql: string, params: unknown[]) =>
+    (await act<{ id: string }>(backend, person, `select id from ${sql}`, params)).map(
+      ({ id }) => id,
+    );
   const seenBy = async (person: Person) => ({
-    comments: (
-      await act<{ id: string }>(backend, person, 'select id from comments where post_id = $1', [
-        carasPost,
-      ])
-    ).map(({ id }) => id),
+    comments: await idsFor(person, 'comments where post_id = $1', [carasPost]),
+    listed: await idsFor(person, 'get_comments($1)', [carasPost]),
+    liked: await idsFor(person, `get_reaction_stats('comment', $1) stats (id)`, [[byAna, byBob]]),
     ...(
       await act(backend, person, 'select comment_count from get_post_engagement($1)', [[carasPost]])
     )[0],
   });
-  expect(await seenBy(ana)).toEqual({ comments: [byAna], comment_count: 1 });
-  expect(await seenBy(bob)).toEqual({ comments: [byBob], comment_count: 1 });
-  expect(await seenBy(cara)).toMatchObject({ comment_count: 2 });
+  for (const [person, own] of [
+    [ana, byAna],
+    [bob, byBob],
+  ] as const) {
+    const seen = { comments: [own], listed: [own], liked: [own], comment_count: 1 };
+    expect(await seenBy(person)).toEqual(seen);
+  }
+  expect(await seenBy(cara)).toMatchObject({ listed: [byAna, byBob], comment_count: 2 });
+});
+
+it('hides what others say under a post of the other', async () => {
+  const bobsPost = await post(bob, { account: bob.id });
+  const byCara = await comment(cara, { account: cara.id }, bobsPost);
+  await like(bob, { account: bob.id }, 'comment', byCara);
+  await block();
+  expect(await act(backend, ana, 'select from get_comments($1)', [bobsPost])).toEqual([]);
+  const stats = `select from get_reaction_stats('comment', $1)`;
+  expect(await act(backend, ana, stats, [[byCara]])).toEqual([]);
+  expect(await act(backend, bob, stats, [[byCara]])).toHaveLength(1);
 });
 
 it('allows no reply and no like to the other’s comment, in nobody’s name', async () => {

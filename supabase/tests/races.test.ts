@@ -688,6 +688,27 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       expect(await atOnce(erase, confirm)).toBe(2);
     });
 
+    it('two rounds of pushes that each find a phone without the app', async () => {
+      const phones = [await signInOnPhone(ana), await signInOnPhone(bob)];
+      const sent: string[] = [];
+      for (const phone of phones) {
+        const [news] = await query<{ id: string }>(
+          `insert into private.push_queue (device_id, type) values ($1, 'FOLLOW') returning id`,
+          [phone],
+        );
+        sent.push(news!.id);
+      }
+      const settle = (phone: string, news: string) =>
+        `select settle_pushes(array[${news}]::bigint[], array(select push_token from devices where id = '${phone}'))`;
+      const none = crypto.randomUUID();
+      expect(
+        await atOnce(
+          { sql: settle(phones[0]!, '0'), last: settle(none, sent[1]!) },
+          { sql: settle(phones[1]!, sent[0]!) },
+        ),
+      ).toBe(2);
+    });
+
     it('two scans that match products of the same shops', async () => {
       const shops = [shop, await makePage(home, bob)].sort();
       const products = [];

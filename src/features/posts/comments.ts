@@ -13,21 +13,9 @@ export type Comment = Pick<
 /** Of what is typed; a reply also has the handle of the person it is for. */
 export const COMMENT_MAX_LENGTH = 1000;
 
-const COMMENT_COLUMNS =
-  'id, body, author_account_id, author_page_id, parent_comment_id, created_at';
-
 /** All comments on a post, replies included, oldest first. */
-export async function fetchComments(postId: string): Promise<Comment[]> {
-  return readAll(() =>
-    supabase
-      .from('comments')
-      .select(COMMENT_COLUMNS)
-      .eq('post_id', postId)
-      .eq('status', 'PUBLISHED')
-      .order('created_at')
-      .order('id'),
-  );
-}
+export const fetchComments = (postId: string): Promise<Comment[]> =>
+  readAll(() => supabase.rpc('get_comments', { p_post_id: postId }));
 
 /** A reply begins with the handle of the person it is for, if they have one. */
 export const replyBody = (text: string, handle?: string | null) =>
