@@ -81,6 +81,8 @@ create trigger keep_recovered_account after update on auth.users for each row
 create function private.erase_account(account uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
+  -- First, as a sign-out does: what follows is news to its phones, and would hold them meanwhile.
+  delete from auth.sessions where user_id = account;
   perform private.remove_page(id) from public.pages where owner_account_id = account and deleted_at is null;
   -- What others bought keeps the shop's name, but not how to reach whoever ran it.
   update public.pages set phone = null, email = null, address = null, description = null
@@ -98,7 +100,6 @@ begin
   set status = 'DELETED', deleted_at = now(), erased_at = now(),
       declared_phone = null, gender = null, birth_year = null
   where id = account;
-  delete from auth.sessions where user_id = account;
   delete from auth.identities where user_id = account;
   delete from auth.mfa_factors where user_id = account;
   delete from auth.one_time_tokens where user_id = account;

@@ -688,6 +688,20 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       expect(await atOnce(erase, confirm)).toBe(2);
     });
 
+    it('somebody who signs out, and the end of their account', async () => {
+      const phone = await signInOnPhone(ana);
+      await query(`select private.start_plan($1, null, 'PROFILE_PREMIUM', 'MOBILE_MONEY', 2000)`, [
+        ana.id,
+      ]);
+      const signOut: Try = {
+        sql: 'select from auth.sessions where id = (select session_id from devices where id = $1) for update',
+        last: 'delete from devices where id = $1',
+        params: [phone],
+      };
+      const erase: Try = { sql: 'select private.erase_account($1)', params: [ana.id] };
+      expect(await atOnce(signOut, erase)).toBe(2);
+    });
+
     it('two rounds of pushes that each find a phone without the app', async () => {
       const phones = [await signInOnPhone(ana), await signInOnPhone(bob)];
       const sent: string[] = [];
