@@ -64,8 +64,9 @@ create table products (
 );
 create index products_of_page on products (page_id, created_at desc) where deleted_at is null;
 create index products_newest on products (created_at desc, id) where deleted_at is null;
+-- Each review changes its product. What waits to be sorted in would be read through for each word of a question.
 create index products_search on products using gin
-  (name_normalized extensions.gin_trgm_ops, brand_normalized extensions.gin_trgm_ops);
+  (name_normalized extensions.gin_trgm_ops, brand_normalized extensions.gin_trgm_ops) with (fastupdate = off);
 
 create function private.clean_product() returns trigger
 language plpgsql as $$

@@ -224,7 +224,9 @@ create trigger log_event after insert on product_authenticity_scan_matches
 -- Products with nearly this name, alone or after the brand. Those that are less alike are looked for only where few
 -- shops with a plan have a nearer one: a usual name is a little like ten thousand others.
 create function private.named_nearly(name text, whole text) returns uuid[]
-language plpgsql stable set search_path = '' set plan_cache_mode = force_custom_plan as $$
+language plpgsql stable set search_path = '' set plan_cache_mode = force_custom_plan
+-- To compare texts costs more than the planner thinks, which would read all products.
+set enable_seqscan = off as $$
 declare
   near uuid[] := '{}';
   alike uuid[];
