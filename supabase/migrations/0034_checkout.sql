@@ -326,7 +326,10 @@ begin
   select * into payment from public.payments where id = p_payment_id for update;
   if not found then
     return 'UNKNOWN';
-  elsif payment.status in ('SUCCEEDED', p_status) or p_status = 'SUCCEEDED' and p_amount <= payment.received then
+  elsif payment.status in ('SUCCEEDED', p_status)
+    -- Of money that came in, only more of it is news: staff may have given the rest back.
+    or payment.received is not null and (p_status <> 'SUCCEEDED' or p_amount <= payment.received)
+  then
     return payment.status;
   elsif p_status = 'SUCCEEDED' then
     payment.received := coalesce(p_amount, 0);

@@ -464,6 +464,15 @@ describe('a confirmed payment', () => {
     expect(await settle(payment, 'SUCCEEDED', 306)).toBe('SUCCEEDED');
   });
 
+  it('of too little is given back once, whatever old news comes after it', async () => {
+    const payment = await scan(owner, ['SKIN_ANALYSIS', 'GO']);
+    await settle(payment, 'SUCCEEDED', 200);
+    await query('update payments set refunded_at = now() where id = $1', [payment.id]);
+    for (const status of ['CANCELLED', 'FAILED']) await settle(payment, status);
+    const isOpen = 'select refunded_at is null as open from payments where id = $1';
+    expect(await query(isOpen, [payment.id])).toEqual([{ open: false }]);
+  });
+
   it('buys nothing for who is gone: staff give it back', async () => {
     const forPage = await plan(owner, 'PRO', { page });
     const own = await plan(owner, 'PREMIUM');

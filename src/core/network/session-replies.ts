@@ -37,8 +37,9 @@ export function createSessionFetch(fetch: Fetch): Fetch {
       return notReached();
     }
     const reply = await fetch(input, init);
-    if (!reply.ok && !isRenewal) return reply;
     const body = await bodyOf(reply);
+    // A page of something on the way refuses neither a code nor a password.
+    if (!reply.ok && !isRenewal) return body ? reply : notReached();
     if (!reply.ok) {
       if (reply.status === 429) pausedUntil = Date.now() + PAUSE_MS;
       return isItsOwnWord(reply.status, body) ? reply : notReached();

@@ -48,8 +48,8 @@ export async function verifyCode(
       ? { phone: sentTo, token, type: rule.type }
       : { email: sentTo, token, type: rule.type },
   );
-  // A lost connection says nothing about the code.
-  if (isAnswerLost(reply.error)) throw reply.error;
+  // Neither a lost connection nor a busy service says anything about the code.
+  if (reply.error?.status === 429 || isAnswerLost(reply.error)) throw reply.error;
   const session = reply.data.session ?? (await sessionIfDone(flow, sentTo, captcha));
   if (!session) return 'incorrectCode';
   if (user && user.id !== session.user.id) {

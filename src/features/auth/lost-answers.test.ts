@@ -57,6 +57,15 @@ test.each([
   expect(session).toMatchObject({ user: { [key]: next.replace('+', '') } });
 });
 
+test('a code that the busy service did not read is not called wrong', async () => {
+  const busy = { code: 'over_request_rate_limit', message: 'Request rate limit reached' };
+  vi.stubGlobal('fetch', async () => Response.json(busy, { status: 429 }));
+  core.supabase = clientOf(people.backend);
+  vi.unstubAllGlobals();
+  const entering = flows.verifyCode('email_recheck', 'awa@example.com', '123456', noCheck);
+  await expect(entering).rejects.toThrow('rate limit');
+});
+
 test('a newcomer comes in with the password just typed, or by another code', async () => {
   const email = people.newEmail();
   await core.supabase.auth.signUp({ email, password: PASSWORD });
