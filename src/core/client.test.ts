@@ -148,17 +148,20 @@ test.each([
   expect(renewal.mock.calls.length).toBeLessThanOrEqual(mostTries);
 });
 
-test.each([403, 429, 511])('a page with status %i refuses no code and no password', async (status) => {
-  const { supabase } = await loadClient();
-  http.mockImplementation(async () => page(status)());
-  const email = 'awa@example.com';
-  for (const { error } of [
-    await supabase.auth.verifyOtp({ email, token: '123456', type: 'email' }),
-    await supabase.auth.signInWithPassword({ email, password: 'x' }),
-  ]) {
-    expect(error?.name).toBe('AuthRetryableFetchError');
-  }
-});
+test.each([403, 429, 511])(
+  'a page with status %i refuses no code and no password',
+  async (status) => {
+    const { supabase } = await loadClient();
+    http.mockImplementation(async () => page(status)());
+    const email = 'awa@example.com';
+    for (const { error } of [
+      await supabase.auth.verifyOtp({ email, token: '123456', type: 'email' }),
+      await supabase.auth.signInWithPassword({ email, password: 'x' }),
+    ]) {
+      expect(error?.name).toBe('AuthRetryableFetchError');
+    }
+  },
+);
 
 test('the service ends a session by its own word', async () => {
   const over = told(400, { code: 'refresh_token_not_found', message: 'Invalid Refresh Token' });

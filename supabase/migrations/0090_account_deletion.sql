@@ -59,7 +59,13 @@ end $$;
 create function private.keep_recovered_account() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if exists (select from public.accounts where id = new.id and deletion_requested_at is not null and erased_at is null) then
+  if exists (
+    select from public.accounts a join auth.sessions s on s.user_id = a.id
+      join auth.mfa_amr_claims code on code.session_id = s.id and code.authentication_method = 'otp'
+    where a.id = new.id and a.erased_at is null
+      and code.updated_at > greatest(a.deletion_requested_at, now() - interval '1 hour')
+      and a.deletion_requested_at is not null)
+  then
     perform private.keep_account(new.id);
     perform private.queue_email(new.id,
       'Ton compte est gardé',
@@ -71,9 +77,7 @@ begin
   return null;
 end $$;
 create trigger keep_recovered_account after update on auth.users for each row
-  when (new.encrypted_password is distinct from old.encrypted_password and new.encrypted_password <> ''
-    -- The latest sign-in was by that code, as far as the service tells.
-    and new.last_sign_in_at between new.recovery_sent_at and new.recovery_sent_at + interval '1 hour')
+  when (new.encrypted_password is distinct from old.encrypted_password and new.encrypted_password <> '')
   execute function private.keep_recovered_account();
 
 

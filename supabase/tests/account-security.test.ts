@@ -205,6 +205,9 @@ it('whose account somebody else has deleted hears of it at once, and keeps it by
   const owner = clientOf(people.backend);
   await owner.auth.verifyOtp({ email, token: people.codeTo(email), type: 'recovery' });
   expect(await requested()).toMatchObject({ pending: true });
+  // Anybody may ask for another code meanwhile.
+  people.backend.advance(61_000);
+  await thief.auth.resetPasswordForEmail(email);
   expect((await owner.auth.updateUser({ password: 'encoreunautre3' })).error).toBeNull();
   expect(await requested()).toEqual({ status: 'ACTIVE', pending: false });
   expect(await emailsTo(id)).toHaveLength(2);
