@@ -1,41 +1,15 @@
 import { createHash } from 'node:crypto';
-import { createClient } from '@supabase/supabase-js';
 import { expect, test } from 'vitest';
-import WebSocket from 'ws';
-import { withoutKeyAsToken } from '../../src/core/network/api-key.ts';
 import { clientOf } from '../../tests/backend.ts';
+import { googleFlow } from './google.fixture.ts';
 import { googleIdToken } from './google-stand-in.ts';
 import { PASSWORD, startWithPeople } from './people.fixture.ts';
 
 const CLIENT = 'local-google-client';
-const RETURN = 'dedevav://auth-callback';
 
 const people = await startWithPeople();
 
-const pkceClient = () =>
-  createClient(people.backend.url, people.backend.anonKey, {
-    auth: { flowType: 'pkce', autoRefreshToken: false, detectSessionInUrl: false },
-    global: { fetch: withoutKeyAsToken(fetch) },
-    realtime: { transport: WebSocket as never },
-  });
-
-/** Follows the redirects from the app to Google's page, chooses there, and comes back. */
-async function passGoogle(url: string, choice: Record<string, string>): Promise<URL> {
-  const step = async (address: string, init: RequestInit = {}) =>
-    (await fetch(address, { redirect: 'manual', ...init })).headers.get('location')!;
-  const page = await step(url);
-  expect(await (await fetch(page)).text()).toContain('Choisis un compte');
-  const back = await step(page, { method: 'POST', body: new URLSearchParams(choice) });
-  return new URL(await step(back));
-}
-
-const start = async (client: ReturnType<typeof pkceClient>, redirectTo = RETURN) =>
-  (
-    await client.auth.signInWithOAuth({
-      provider: 'google',
-      options: { redirectTo, skipBrowserRedirect: true, queryParams: { prompt: 'select_account' } },
-    })
-  ).data.url!;
+const { pkceClient, passGoogle, start } = googleFlow(people.backend);
 
 test('a sign-in by redirect ends in a session for the app that began it', async () => {
   const client = pkceClient();

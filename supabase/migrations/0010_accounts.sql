@@ -371,6 +371,8 @@ begin
   delete from auth.identities
   where user_id = new.id and provider not in ('email', 'phone')
     and private.mailbox(email) is distinct from private.mailbox(new.email);
+  -- A sign-in that was begun before could still be ended afterwards.
+  delete from auth.flow_state where user_id = new.id;
   return null;
 end $$;
 create trigger drop_other_identities after update on auth.users for each row

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { googleFlow } from '../../local/auth/google.fixture.ts';
 import { googleIdToken } from '../../local/auth/google-stand-in.ts';
 import { PASSWORD, startWithPeople } from '../../local/auth/people.fixture.ts';
 import { totpCode } from '../../local/auth/totp.ts';
@@ -118,6 +119,16 @@ it('whoever moved the account to their own address does not come back by Google'
     [id],
   );
   expect(rows).toEqual([{ provider: 'email' }]);
+});
+
+it('a sign-in by Google that was begun before a new password ends with it', async () => {
+  const { client, email } = await people.signUp();
+  const { pkceClient, passGoogle, start } = googleFlow(people.backend);
+  const thief = pkceClient();
+  const back = await passGoogle(await start(thief), { email });
+  expect((await client.auth.updateUser({ password: 'autremotdepasse2' })).error).toBeNull();
+  const kept = await thief.auth.exchangeCodeForSession(back.searchParams.get('code')!);
+  expect(kept.error?.code).toBe('flow_state_not_found');
 });
 
 it('a Google account stays a way in when its person sets a password, whatever the spelling of the mailbox', async () => {
