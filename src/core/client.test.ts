@@ -1,3 +1,4 @@
+import { QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const DIRECT = 'https://abcd.backend.test';
@@ -196,6 +197,32 @@ test.each([
   await supabase.from('posts').select();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(localStorage.getItem(KEY) !== null).toBe(isKept);
+});
+
+test('a clock that was set back shows what it asked with a token that had run out', async () => {
+  const { supabase } = await loadClient();
+  const { queryClient } = await import('./query');
+  const later = { expires_at: Math.round(Date.now() / 1000) + 9 * HOUR };
+  localStorage.setItem(KEY, JSON.stringify({ ...grant(), access_token: 'old', ...later }));
+  http.mockImplementation(async (input, init) => {
+    const url = String(input);
+    if (url.includes('grant_type=refresh_token')) return Response.json(grant());
+    if (new Headers(init?.headers).get('authorization') === 'Bearer fresh') return fine();
+    return url.includes('/auth/')
+      ? Response.json({ code: 'bad_jwt', message: 'token is expired' }, { status: 403 })
+      : stale();
+  });
+  const screen = new QueryObserver(queryClient, {
+    queryKey: ['posts'],
+    queryFn: async () => {
+      const { data, error } = await supabase.from('posts').select();
+      if (error) throw error;
+      return data;
+    },
+  });
+  const leave = screen.subscribe(() => undefined);
+  await expect.poll(() => screen.getCurrentResult().data).toEqual([]);
+  leave();
 });
 
 test('a renewal without an answer, and a reply that stops half-way, end', async () => {

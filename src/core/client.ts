@@ -4,6 +4,7 @@ import {
   isAuthSessionMissingError,
   type SupabaseClient,
 } from '@supabase/supabase-js';
+import type { Query } from '@tanstack/react-query';
 import { httpFetch } from '#/platform/http';
 import { refreshTokensInFront } from '#/platform/lifecycle';
 import { platformName } from '#/platform/platform-name';
@@ -25,6 +26,7 @@ import {
 import { createSessionFetch } from './network/session-replies';
 import { createStaleSessionFetch } from './network/stale-session';
 import { withStorableText } from './network/storable-text';
+import { queryClient } from './query';
 
 const apiBase = resolveApiBaseUrl(config.backendUrl, config.relayUrl);
 
@@ -67,7 +69,12 @@ async function endSessionIfOver(): Promise<void> {
   if (!isFinal(error)) return;
   const renewal = await supabase.auth.refreshSession();
   if (isFinal(renewal.error)) await supabase.auth.signOut({ scope: 'local' });
+  // After a clock was set back, a token has run out unseen: what failed by it shows now.
+  else if (!renewal.error)
+    void queryClient.refetchQueries({ predicate: hasFailed, type: 'active' });
 }
+
+const hasFailed = ({ state }: Query) => state.status === 'error';
 
 const isFinal = (error: unknown) => isAuthApiError(error) || isAuthSessionMissingError(error);
 
