@@ -262,7 +262,8 @@ begin
   with alike as materialized (
     select p.id as product, shop.id as shop, shop.name, shop.verification_status = 'VERIFIED' as is_verified,
       shop.subscription_tier <> 'FREE' as has_plan, likeness.score,
-      coalesce(p.name_normalized = wanted and p.brand_normalized = maker, false) as is_same
+      -- Brands that sell their own products leave their name out of them.
+      coalesce(p.name_normalized = wanted and coalesce(p.brand_normalized, shop.name_normalized) = maker, false) as is_same
     from public.products p join public.pages shop on shop.id = p.page_id,
       lateral (select greatest(
         extensions.similarity(p.name_normalized, wanted),

@@ -51,6 +51,8 @@ it.each([
   [null, '12/05/25', 'EXPIRED'],
   [null, '27.06.11', 'PERHAPS_EXPIRED'],
   ['12/06/25', '12/06/28', 'PASS'],
+  // Three years, not three days.
+  ['24/08/22', '27/08/22', 'PASS'],
   // Four digits: a month or a year.
   [null, '0824', 'EXPIRED'],
   [null, 'EXP 2408', 'EXPIRED'],
@@ -70,7 +72,13 @@ it.each([
   [null, '36 شهرًا من تاريخ التصنيع 03/2021', 'EXPIRED'],
   ['2021年3月1日', '生产日期起3年', 'EXPIRED'],
   ['2025.03.01', '제조일로부터 36개월', 'ONE_DATE'],
-  [null, 'three years from 03/2025', 'INCONCLUSIVE'],
+  [null, 'three years from 03/2023', 'EXPIRED'],
+  [null, 'ثلاث سنوات من تاريخ الإنتاج 03/2025', 'ONE_DATE'],
+  // How long it keeps in all.
+  ['2023/03/15', '保质期：三年', 'EXPIRED'],
+  ['2025/03/15', '保质期3年', 'ONE_DATE'],
+  ['PKD 03/2023', 'Use before 36 months', 'EXPIRED'],
+  ['03/2021', 'Best before 12/2027 12M', 'PASS'],
   // Not so long after it was opened.
   ['03/2024', '12 months after opening', 'ONE_DATE'],
   ['03/2024', '12M', 'ONE_DATE'],

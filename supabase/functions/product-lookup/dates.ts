@@ -128,15 +128,26 @@ function readDigits(text: string): Reading[] {
   }
 }
 
+/** Two to five, as they stand before years and months. */
+const NUMBER_WORDS = [
+  'TWO|DEUX|二|两|兩',
+  'THREE|TROIS|ثلاثة?|三',
+  'FOUR|QUATRE|اربعة?|四',
+  'FIVE|CINQ|خمسة?|五',
+].map((words) => new RegExp(`(?<![A-Z\\p{Script=Arabic}])(?:${words})(?=\\s*[\\p{L}])`, 'gu'));
+
 /** In capitals, without accents, with our digits. */
 const plain = (printed: string | null | undefined): string =>
-  (printed ?? '')
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .normalize()
-    .toUpperCase()
-    // Arabic and Persian digits end with their value.
-    .replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16));
+  NUMBER_WORDS.reduce(
+    (text, words, place) => text.replace(words, `${place + 2} `),
+    (printed ?? '')
+      .normalize('NFD')
+      .replace(/\p{M}/gu, '')
+      .normalize()
+      .toUpperCase()
+      // Arabic and Persian digits end with their value.
+      .replace(/[\u0660-\u0669\u06F0-\u06F9]/g, (digit) => String(digit.charCodeAt(0) % 16)),
+  );
 
 /** What a printed date may mean; nothing for none, or for several. */
 function readDate(printed: string, now: Date): Span[] {
@@ -181,6 +192,9 @@ const TIME = new RegExp(
 );
 const SINCE_MADE =
   /\b(FROM|AFTER|SINCE|DEPUIS|APRES|A PARTIR|A COMPTER|DESDE|DOPO|AB|NACH|MFG|MFD|MANUF|PROD|FAB)|(?<!\p{L})(من|بعد)(?!\p{L})|تصنيع|صنع|انتاج|ИЗГОТ|[产產]|制造|製造|제조/u;
+/** So long a product keeps in all, wherever nothing says from when on. */
+const SHELF_LIFE =
+  /\b(SHELF|VALIDIT|DUREE DE VIE|DUREE DE CONSERV|(BEST|USE) BEFORE)|صلاحي|صالح|保[质質存]|有效期|기한/;
 const ONCE_OPEN = /OPEN|OUVERT|ABERT|ABIERT|APERTURA|OFFN|فتح|ВСКР|[开開]封|개봉/;
 
 function later({ first, last }: Span, months: number): Span {
@@ -197,7 +211,8 @@ function readExpiry(text: string, made: Span[], now: Date): { spans: Span[]; isO
   if (!time) return { spans: readDate(text, now), isOwn: true };
   const { count, years, cjkYears, cjkMonths, open } = time.groups!;
   const rest = text.replace(time[0], ' ');
-  const isSinceMade = SINCE_MADE.test(rest) && !ONCE_OPEN.test(rest);
+  const isLife = made.length > 0 && !open && SHELF_LIFE.test(rest) && !/\d/.test(rest);
+  const isSinceMade = (isLife || SINCE_MADE.test(rest)) && !ONCE_OPEN.test(rest);
   if (open && !isSinceMade) return { spans: readDate(rest, now), isOwn: true };
   const length = Number(count ?? cjkYears ?? cjkMonths ?? open ?? 0);
   // Where it isn't said from when on, a date beside it may be either of the two.
@@ -226,10 +241,13 @@ export function checkDates(
 
   const soon = now.getTime() + 31 * DAY_MS;
   const past = made.filter(({ first }) => first <= soon);
-  // One date may tell how the other is to be read.
-  const possible = expires.filter(
-    ({ last }) => made.length === 0 || past.some(({ first }) => first <= last),
-  );
+  // One date may tell how the other is to be read: nothing is made to keep for some days.
+  const keeps = (least: number) =>
+    expires.filter(
+      ({ last }) => made.length === 0 || past.some(({ first }) => first + least <= last),
+    );
+  const lasting = keeps(150 * DAY_MS);
+  const possible = lasting.length > 0 ? lasting : keeps(0);
   // Alone, a date to come is that of expiry, whatever it was taken for.
   if (expires.length > 0 && possible.length === 0) return check('DATE_COHERENCE', 'FAIL');
 

@@ -222,6 +222,11 @@ it('tells whether shops sell a product, or one of nearly its name', async () => 
     [shop],
   );
   expect(await catalog()).toEqual(['SIMILAR']);
+  // In its own brand's shop, or under its brand.
+  await backend.db.query(`update pages set name = 'La Case Karité' where id = $1`, [shop]);
+  expect(await catalog()).toEqual(['PASS', 'UNVERIFIED_PAGE']);
+  await backend.db.query(`update products set brand = 'Autre Marque'`);
+  expect(await catalog()).toEqual(['NOT_APPLICABLE']);
   await backend.db.query(`update products set brand = 'La Case Karité'`);
   expect(await catalog()).toEqual(['PASS', 'UNVERIFIED_PAGE']);
 });

@@ -161,14 +161,14 @@ function readCheck(value: unknown): Inspection['checks'][number] | null {
 
 /** What stands before a number that authorities, shops or makers gave to the product or its batch. */
 const REGISTERED =
-  /NAFDAC|KEBS|NOTIF|\b(S?FDA|B?POM|AMM|CPNP|SCPN|NDC|DIN|NPN|REG(ISTRATION|ISTRO)?|LIC(EN[CS]E)?|PERMIT|APPROVAL|AUTH?ORI[SZ]ATION|R[ÉE]F([ÉE]RENCE)?|ART|EMB|F\.?I\.?L|LOT|BATCH|B\.? ?NO?)\b|妆|妝|批|备案|備案|许可|許可|标准|標準|تسجيل|ترخيص|تشغيل|РЕГ|ПАРТИ/i;
+  /NAFDAC|KEBS|NOTIF|\b(S?FDA|B?POM|AMM|CPNP|SCPN|NDC|DIN|NPN|REG(ISTRATION|ISTRO)?|LIC(EN[CS]E)?|PERMIT|APPROVAL|AUTH?ORI[SZ]ATION|R[ÉE]F([ÉE]RENCE)?|ART|ITEM|SKU|EMB|UFI|F\.?I\.?L|M\.? ?L|LOT(E|[ .]?N[O°])?|PARTITA|PARTI|CHARGE|CH\.? ?-?B|BATCH|B[./ ]{0,2}NO?|TEL|PHONE|CALL)\b|妆|妝|批|备案|備案|许可|許可|标准|標準|제조번호|製造番号|تسجيل|ترخيص|تشغيل|РЕГ|ПАРТИ/i;
 
 /** The forms that numbers of registrations, licences and standards have, by themselves. */
 const REGISTRATIONS = [
   // China's 国妆特字G20190123, 粤妆20160012, XK16-108 and GB/T 29680.
   ...[/[妆妝准許许批备備]/, /^[GJ](19|20)\d{6}$/, /^XK\d\d/, /^(GB|QB|Q)\s?\//],
   // Malaysia's NOT200012345K, Indonesia's NA18201234567, Thailand's 10-1-6100012345.
-  ...[/^NOT\s?\d{8,}[A-Z]{0,2}$/, /^N[A-E]\s?\d{11}$/, /^\d\d-\d-[\d-]{7,}$/],
+  ...[/^NOT\s?\d{8,}\s?[A-Z]{0,2}$/, /^N[A-E]\s?\d{11}$/, /^\d\d-\d-[\d-]{7,}$/],
   // Vietnam's 12345/20/CBMP-QLD, the Andes' NSOC12345-18PE, India's 27/COS/2015.
   ...[/CBMP/, /^NSO[A-Z]{0,2}\d/, /(^|[^A-Z])COS([^A-Z]|$)/],
   // NAFDAC's A1-1234 and 04-1234L, and whatever names its office itself.
@@ -179,7 +179,9 @@ const REGISTRATIONS = [
 function readSerial(info: Members, packagingText: string): string | null {
   const code = printed(info.serialCodeValue) ?? '';
   const serial = plainCode(code);
-  const shared = [info.lotNumber, info.gtin, info.expirationDate, info.manufacturingDate]
+  const shared = [
+    ...[info.lotNumber, info.gtin, info.expirationDate, info.manufacturingDate, info.contactPhone],
+  ]
     .map((code) => plainCode(clean(code, 200)))
     .filter((code) => code.length >= 3);
   const own = shared.reduce((rest, code) => rest.replaceAll(code, ''), serial);
@@ -195,8 +197,12 @@ function readSerial(info: Members, packagingText: string): string | null {
   const label = packagingText
     .slice(Math.max(0, place - 24), Math.max(0, place))
     .replace(/^.*(\n|\d\S*)/s, '');
+  // Some are read together with it.
+  const [ownLabel = ''] = /^[^\d]*[\s.:#](?=\S*\d)/.exec(code) ?? [];
   const isRegistered =
-    REGISTERED.test(label) || REGISTRATIONS.some((form) => form.test(code.toUpperCase()));
+    REGISTERED.test(label) ||
+    REGISTERED.test(ownLabel) ||
+    REGISTRATIONS.some((form) => form.test(code.toUpperCase()));
   const isBarcode = /^\d{12,14}$/.test(serial) && isProductGtin(serial);
   return isShared || isRegistered || isBarcode ? null : code;
 }

@@ -242,6 +242,9 @@ it.each([
   ...['A1-1234', '04-1234L', 'NAFDAC 04-1234', '国妆特字G20190123', 'G20190123'].map(none),
   ...['粤妆20160012', 'NOT200012345K', 'NA18201234567', '10-1-6100012345'].map(none),
   ...['12345/20/CBMP-QLD', 'NSOC12345-18PE', 'GB/T 29680', 'XK16-108 0123'].map(none),
+  // With their own label.
+  ...['MFG LIC NO KTK/25/2009', 'Batch No: AB12345', 'UFI: 1234-5678-ABCD'].map(none),
+  ['SN: 8F3K-92LM', 'SN: 8F3K-92LM'],
   // Told by what stands before them.
   ['77Q1234', null],
   ['88Q1234', null],

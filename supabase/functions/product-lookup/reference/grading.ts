@@ -71,7 +71,7 @@ const UNITS: [written: string, ...readings: [factor: number, unit: string][]][] 
 ];
 const LARGE = /^(l|л|升|لتر|k|кг|千克|公斤|ك|oz|fl)/i;
 
-const NUMBER = "\\d{1,3}(?:[.,'’]\\d{3})+(?!\\d)|\\d+(?:[.,]\\d+)?";
+const NUMBER = "\\d{1,3}(?:[.,'’]\\d{3})+(?!\\d)|\\d+(?:[.,]\\d+)?|(?<!\\d)\\.\\d+";
 const QUANTITY = new RegExp(
   `(?:(?<packs>\\d{1,2})\\s*[x×*]\\s*)?(?:(?<thousands>[1-9])\\s(?=\\d{3}\\s*\\p{L}))?(?<number>${NUMBER})\\s*(?:${UNITS.map(([written], i) => `(?<u${i}>${written})`).join('|')})(?![a-z\\p{Script=Arabic}\\p{Script=Cyrillic}])`,
   'giu',

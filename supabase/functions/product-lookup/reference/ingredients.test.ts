@@ -43,6 +43,9 @@ it.each([
   ['Glycerin', 'Glycerine', true],
   ['Niacinamide', 'Niacinmaide', false],
   ['Butyrospermum Parkii', 'Butyrospernum Parki', true],
+  ['Petrolatum', 'White Petrolatum USP', true],
+  ['Aloe Barbadensis Leaf Juice', 'Aloe Vera', true],
+  ['Alcohol Denat.', 'SD Alcohol 40-B', true],
   ['Talc', 'Talk', false],
   ['PEG-40 Stearate', 'PEG-100 Stearate', false],
   ['Prunus Amygdalus Dulcis Oil', 'Amygdalus Dulcis Oil', true],
@@ -91,6 +94,7 @@ describe('comparing lists', () => {
     ['Spanish', 'Agua, Glicerina, Niacinamida, Ácido cítrico, Aceite de coco, Perfume'],
     ['Portuguese', 'Água, Glicerina, Niacinamida, Ácido cítrico, Óleo de coco, Perfume'],
     ['German', 'Wasser, Glyzerin, Niacinamid, Zitronensäure, Kokos-Öl, Parfüm'],
+    ['Vietnamese', 'Nước, Glycerin, Niacinamide, Axit citric, Dầu dừa, Hương liệu'],
     ['Chinese', '水、甘油、烟酰胺、PEG-40 氢化蓖麻油、EDTA 二钠、C12-15 醇苯甲酸酯'],
     ['Arabic', 'ماء، جلسرين، نياسيناميد، PEG-40 زيت الخروع، EDTA ثنائي الصوديوم، PEG-7 عطر'],
   ];

@@ -38,6 +38,7 @@ function isNoIngredient(label: string): boolean {
   return (
     !/[a-z]/i.test(label) ||
     text.search(COLOUR) === 0 ||
+    /^E ?1\d\d$/.test(text) ||
     AMERICAN_COLOUR.test(text) ||
     /\b(?:ILLISIBLE|ILLEGIBLE|UNREADABLE|CODE|F ?I ?L)\b|\d{6}/.test(text)
   );
@@ -115,11 +116,21 @@ const COMMON_NAMES: Record<string, string> = {
   ...{ SUNFLOWEROIL: 'HELIANTHUSANNUUSSEEDOIL', SUNFLOWERSEEDOIL: 'HELIANTHUSANNUUSSEEDOIL' },
   ...{ ARGANOIL: 'ARGANIASPINOSAKERNELOIL', JOJOBAOIL: 'SIMMONDSIACHINENSISSEEDOIL' },
   ...{ CASTOROIL: 'RICINUSCOMMUNISSEEDOIL', VITAMINE: 'TOCOPHEROL', VITAMINC: 'ASCORBICACID' },
+  ...{ WHITEPETROLATUM: 'PETROLATUM', VASELINE: 'PETROLATUM', SALT: 'SODIUMCHLORIDE' },
+  ...{ VITAMINEACETATE: 'TOCOPHERYLACETATE', TEA: 'TRIETHANOLAMINE' },
   // Sun filters.
   ...{ AVOBENZONE: 'BUTYLMETHOXYDIBENZOYLMETHANE', OXYBENZONE: 'BENZOPHENONE3' },
   ...{ OCTINOXATE: 'ETHYLHEXYLMETHOXYCINNAMATE', OCTISALATE: 'ETHYLHEXYLSALICYLATE' },
   ...{ ENSULIZOLE: 'PHENYLBENZIMIDAZOLESULFONICACID' },
 };
+
+/** Americans add the pharmacopoeia or the kind of alcohol; aloe is called by its plant alone. */
+function commonName(form: string): string {
+  const name = form.replace(/(?<=[A-Z]{4})(USP|NF|BP)$/, '');
+  if (/^ALOE(VERA|BARBADENSIS)/.test(name)) return 'ALOEBARBADENSIS';
+  if (/^SDALCOHOL/.test(name)) return 'ALCOHOLDENAT';
+  return COMMON_NAMES[name] ?? name;
+}
 
 /** Its names, also without what some packagings explain in brackets: "Butyrospermum Parkii (Shea) Butter". */
 const formsOf = ({ label, forms }: IngredientEntry): string[] =>
@@ -131,7 +142,7 @@ const formsOf = ({ label, forms }: IngredientEntry): string[] =>
       .map(compact),
   ]
     .filter((form) => form.length >= 2)
-    .map((form) => COMMON_NAMES[form] ?? form);
+    .map(commonName);
 
 const namesOf = ({ label }: IngredientEntry) => label.split('/').map(spaced).filter(Boolean);
 
@@ -211,7 +222,7 @@ const LANGUAGES = Object.values({
   id: 'AIR MINYAK ASAM ASID EKSTRAK ALKOHOL GLISERIN',
 }).map((words) => new Set(words.split(' ')));
 
-/** The place of a list's language among those above, -1 for none; null in a script that isn't read here. */
+/** The place of a list's language among those above, -1 for none; null for those that aren't read here. */
 function languageOf(entries: IngredientEntry[], text: string): number | null {
   const letters = text.match(/\p{L}/gu)?.length ?? 0;
   const latin = text.match(/\p{Script=Latin}/gu)?.length ?? 0;
@@ -229,7 +240,11 @@ function languageOf(entries: IngredientEntry[], text: string): number | null {
       ).length,
   );
   const most = Math.max(...counts);
-  return most >= 2 && 5 * most >= entries.length ? counts.indexOf(most) : -1;
+  const isTelling = (count: number) => count >= 2 && 5 * count >= entries.length;
+  if (isTelling(most)) return counts.indexOf(most);
+  // Neither Latin nor English has accents: it is in a language that isn't known here.
+  const accented = names.filter((forms) => forms.every((form) => /[^\p{ASCII}\P{L}]/u.test(form)));
+  return isTelling(accented.length) ? null : -1;
 }
 
 /** Null when the lists are no match for each other and a difference would prove nothing. */
