@@ -70,6 +70,8 @@ export function OrderForm({
     }
     onSent();
   });
+  // What is typed now would be lost if the order has arrived.
+  const isLocked = submit.busy || unanswered;
   return (
     <>
       <PromoField
@@ -78,7 +80,7 @@ export function OrderForm({
         onType={setTypedCode}
         apply={apply}
         onRemove={() => onPromoCode(null)}
-        locked={submit.busy || unanswered}
+        locked={isLocked}
       />
       <Txt heading={2} weight="semibold">
         {t('checkout.contactSectionLabel')}
@@ -90,6 +92,7 @@ export function OrderForm({
         value={contactName}
         maxLength={100}
         onChangeText={setName}
+        editable={!isLocked}
         autoComplete="name"
       />
       {sharesPhone ? (
@@ -113,6 +116,7 @@ export function OrderForm({
         value={note}
         maxLength={500}
         onChangeText={setNote}
+        editable={!isLocked}
       />
       <ErrorTooltip message={submit.error} />
       <Button
