@@ -87,6 +87,30 @@ describe('wrong credentials', () => {
   });
 });
 
+test('a recovery code whose answer was lost is not called wrong, and another one helps', async () => {
+  const email = 'perdue@example.com';
+  await makeAccount(email);
+  const page = await place.device();
+  await page.goto(`/forgot-password?email=${email}`);
+  await press(page, 'Envoyer le code');
+  await see(page, 'Code reçu par e-mail');
+  await page.route('**/auth/v1/verify*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await enterCode(page, codeFor(email));
+  await see(page, 'Impossible de joindre notre serveur');
+  await page.unroute('**/auth/v1/verify*');
+  await press(page, 'Vérifier');
+  await see(page, 'Ce code a sans doute déjà servi');
+  place.backend.advance(61_000);
+  await page.evaluate((key) => localStorage.removeItem(key), `dedevav:otpCooldown:${email}`);
+  await page.goBack();
+  await press(page, 'Envoyer le code');
+  await enterCode(page, codeFor(email));
+  await page.getByRole('heading', { name: 'Choisis un nouveau mot de passe' }).waitFor();
+});
+
 test('somebody who left before the code gets a new one by signing in', async () => {
   const page = await place.device();
   const email = 'presque@example.com';

@@ -32,9 +32,18 @@ export function OtpScreen() {
   // An accepted code is spent: what failed after it is tried again without it.
   const [accepted, setAccepted] = useState<Session | null>(null);
 
+  // One that got no answer is refused from then on, if it had arrived.
+  const [unanswered, setUnanswered] = useState<string | null>(null);
+
   const verify = useAction(async () => {
     if (!accepted && code.length < 4) throw new FormError(t('otp.invalidCode'));
-    const session = accepted ?? (await verifyCode(flow, sentTo, code, captcha));
+    const session =
+      accepted ??
+      (await verifyCode(flow, sentTo, code, captcha).catch((error: unknown) => {
+        setUnanswered(code);
+        throw error;
+      }));
+    if (session === 'incorrectCode' && code === unanswered) throw new FormError(t('otp.spentCode'));
     if (typeof session === 'string') throw new FormError(t(`otp.${session}`));
     setAccepted(session);
     await goOn(session, await finishFlow(flow, sentTo, session));

@@ -142,6 +142,8 @@ export default {
     verifying: 'Verifying…',
     invalidCode: 'Invalid code',
     incorrectCode: 'Incorrect code',
+    spentCode:
+      'This code was probably used already, but the answer got lost on the way. Go back and ask for another code.',
     nothingArrived:
       "Nothing arrived? Look in your spam folder, then check that this is your account's address.",
     nothingArrivedSignup:

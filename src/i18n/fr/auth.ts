@@ -142,6 +142,8 @@ export default {
     verifying: 'Vérification…',
     invalidCode: 'Code invalide',
     incorrectCode: 'Code incorrect',
+    spentCode:
+      'Ce code a sans doute déjà servi, mais la réponse s’est perdue en route. Reviens en arrière et demande un autre code.',
     nothingArrived:
       'Rien reçu ? Regarde dans tes courriers indésirables, puis vérifie que cette adresse est bien celle de ton compte.',
     nothingArrivedSignup:
