@@ -36,6 +36,8 @@ export function Txt({
           fontSize: typography.size[size],
           lineHeight: lineHeight[size],
           fontWeight: weight[fontWeight],
+          // As on phones: a long word, as an address is, breaks where its row is too narrow.
+          minWidth: 0,
         },
         center && { textAlign: 'center' },
         style,

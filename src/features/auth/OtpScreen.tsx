@@ -17,6 +17,12 @@ import { CodeInput } from './components/CodeInput';
 import { ResendCode } from './components/ResendCode';
 import { useRouterInPlace } from './use-router-in-place';
 
+const NOTHING_ARRIVED = {
+  email_signup: 'otp.nothingArrivedSignup',
+  // Not the account's address yet.
+  email_change: 'otp.nothingArrivedNewEmail',
+} as const;
+
 /** Takes the one-time code of every flow that sends one, and goes on with that flow. */
 export function OtpScreen() {
   const { t } = useTranslation('auth');
@@ -87,7 +93,7 @@ export function OtpScreen() {
       {flow === 'email_signup' && sentTo !== '' && <ResendCode email={sentTo} captcha={captcha} />}
       {!byText && (
         <Txt size="sm" color="textSecondary" center>
-          {t(flow === 'email_signup' ? 'otp.nothingArrivedSignup' : 'otp.nothingArrived')}
+          {t(NOTHING_ARRIVED[flow as keyof typeof NOTHING_ARRIVED] ?? 'otp.nothingArrived')}
         </Txt>
       )}
     </AuthScreen>

@@ -146,6 +146,8 @@ export default {
       'This code was probably used already, but the answer got lost on the way. Go back and ask for another code.',
     nothingArrived:
       "Nothing arrived? Look in your spam folder, then check that this is your account's address.",
+    nothingArrivedNewEmail:
+      'Nothing arrived? Look in your spam folder, then check that this address is spelt correctly.',
     nothingArrivedSignup:
       'Nothing arrived? Look in your spam folder. If this address already has an account, go back and sign in.',
     otherAccountCode:

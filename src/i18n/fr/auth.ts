@@ -146,6 +146,8 @@ export default {
       'Ce code a sans doute déjà servi, mais la réponse s’est perdue en route. Reviens en arrière et demande un autre code.',
     nothingArrived:
       'Rien reçu ? Regarde dans tes courriers indésirables, puis vérifie que cette adresse est bien celle de ton compte.',
+    nothingArrivedNewEmail:
+      'Rien reçu ? Regarde dans tes courriers indésirables, puis vérifie que cette adresse est bien écrite.',
     nothingArrivedSignup:
       'Rien reçu ? Regarde dans tes courriers indésirables. Si cette adresse a déjà un compte, reviens en arrière et connecte-toi.',
     otherAccountCode:

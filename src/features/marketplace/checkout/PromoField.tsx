@@ -61,7 +61,7 @@ export function PromoField({
             autoCapitalize="characters"
             autoCorrect={false}
             onSubmitEditing={() => mayApply && apply.run()}
-            style={styles.fill}
+            style={styles.field}
           />
           <Button
             kind="secondary"
@@ -78,6 +78,14 @@ export function PromoField({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: minTouchTarget },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: minTouchTarget,
+  },
   fill: { flex: 1 },
+  // Room for a whole code, also in large letters.
+  field: { flex: 1, minWidth: 130 },
 });
