@@ -32,7 +32,7 @@ const sizeOnDisk = (path) =>
 async function ask(address, options, read = (reply) => reply.text()) {
   for (let left = TRIES - 1; ; left--) {
     try {
-      const reply = await fetch(`${project}/storage/v1/object/${address}`, {
+      const reply = await fetch(`${project}/storage/v1/${address}`, {
         ...options,
         headers: { ...options.headers, apikey: key },
         signal: AbortSignal.timeout(120_000),
@@ -50,14 +50,14 @@ async function ask(address, options, read = (reply) => reply.text()) {
 }
 
 const addressOf = ({ bucket, name }) =>
-  [bucket, ...name.split('/')].map(encodeURIComponent).join('/');
+  ['object', bucket, ...name.split('/')].map(encodeURIComponent).join('/');
 
 /** People delete photos while they are copied. */
 async function isGone({ bucket, name }) {
   const parts = name.split('/');
   const search = parts.pop();
   const found = await ask(
-    `list/${encodeURIComponent(bucket)}`,
+    `object/list/${encodeURIComponent(bucket)}`,
     {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
@@ -110,6 +110,12 @@ const valuesOf = (line) =>
   [...line.matchAll(/(?:^|,)(?:"((?:[^"]|"")*)"|([^,]*))/g)].map(
     ([, quoted, plain]) => quoted?.replaceAll('""', '"') ?? plain,
   );
+
+// To any other key all private files are deleted ones, and the copy would be whole without them.
+if ((await ask('bucket', {}, (reply) => reply.json())).length === 0) {
+  console.error('SECRET_KEY is not the secret key of this project.');
+  process.exit(1);
+}
 
 const lines = (await readFile('files.csv', 'utf8')).split('\n').filter(Boolean);
 const kept = [];

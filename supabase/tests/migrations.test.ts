@@ -128,14 +128,14 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
       reply.writeHead(status).end(body && Buffer.from(await new Response(body).arrayBuffer()));
     }).listen(0);
     onTestFinished(() => void storage.close());
-    const copy = (part: string) =>
+    const copy = (part: string, key = backend.serviceKey) =>
       run(
         project,
         commands(part).replace(
           'https://$PROJECT.supabase.co',
           `http://localhost:${(storage.address() as AddressInfo).port}`,
         ),
-        { SECRET_KEY: backend.serviceKey },
+        { SECRET_KEY: key },
       );
 
     await run(project, commands("to 'files.csv'"));
@@ -143,6 +143,7 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
     const gone = stored.pop()!;
     const { storage: files } = clientOf(backend, backend.serviceKey);
     await files.from(gone.bucket_id).remove([gone.name]);
+    await expect(copy('files.mjs save', backend.anonKey)).rejects.toThrow('not the secret key');
     lost = stored[3]!.name;
     await expect(copy('files.mjs save')).rejects.toThrow(lost);
     lost = '';
