@@ -132,10 +132,13 @@ end $$;
 
 create function jobs.send_emails(at timestamptz) returns void
 language sql set search_path = '' as $$
-  delete from private.emails
+  delete from private.emails e
   where sent_at is null and case
-    -- Twenty tries take as long, too. If others got theirs meanwhile, it is the address that takes no mail.
-    when can_wait or urgent then tries >= 20 and exists (select from private.emails where sent_at > at - interval '1 day')
+    -- Twenty tries take as long, too. If others had got theirs by the last one, which was 320 minutes before the next,
+    -- it is the address that takes no mail.
+    when can_wait or urgent then tries >= 20 and exists (
+      select from private.emails other
+      where other.sent_at > at - interval '1 day' and other.sent_at < e.next_try_at - interval '320 minutes')
     else created_at < at - interval '3 days' end;
   -- Whoever has proved their address needs no reminder.
   delete from private.emails e using public.accounts a

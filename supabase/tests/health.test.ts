@@ -78,6 +78,14 @@ it('tells staff that e-mails have stopped, and keeps warnings until they leave',
   await runTimedWork(backend);
   backend.outbox.failing = false;
   expect(await news()).toEqual(['SYSTEM_MAIL_DOWN']);
+  // After days without mail one warning has its turn before the others.
+  await query(`update private.emails set tries = 25, next_try_at = now() + interval '5 hours'`);
+  await query(
+    `update private.emails set next_try_at = now() where id = (select min(id::text)::uuid from private.emails)`,
+  );
+  await runTimedWork(backend);
+  await runTimedWork(backend);
+  expect(await query('select from private.emails where sent_at is null')).toHaveLength(2);
   await query('update private.emails set next_try_at = now()');
   await runTimedWork(backend);
   expect(await query('select from private.emails where sent_at is null')).toEqual([]);
