@@ -54,11 +54,33 @@ export function usePageSuspensionGuard() {
   });
 
   useReturnToProfile(userId ?? '', pages);
+  useForgetLeftPages(pages.data);
   useNewNames(pages.data);
   useRedirects(
     pages.data?.filter((page) => page.verification_status === 'SUSPENDED'),
     hidden.data && pages.data?.filter(({ id }) => hidden.data.includes(id)),
   );
+}
+
+/** Reads anew what is shown of a Page: some of it, such as who ordered what, is for its team alone. */
+const forgetPage = (id: string) =>
+  void queryClient.resetQueries({
+    predicate: ({ queryKey }) => JSON.stringify(queryKey).includes(id),
+  });
+
+/** Also takes the Page's orders from the screen of somebody who was acting as themselves. */
+function useForgetLeftPages(pages: ManagedPage[] | undefined) {
+  const known = useRef<string[]>([]);
+  useEffect(() => {
+    if (!pages) return;
+    const ids = pages.map(({ id }) => id);
+    for (const id of known.current) {
+      const isLeft = !ids.includes(id);
+      // Whoever acts as the Page first keeps what they were writing.
+      if (isLeft && !isActingAsPage(useIdentityStore.getState().active, id)) forgetPage(id);
+    }
+    known.current = ids;
+  }, [pages]);
 }
 
 /** Whoever is no longer on the team of the Page that they act as is themselves again. */
@@ -74,6 +96,7 @@ function useReturnToProfile(userId: string, { data, refetch }: UseQueryResult<Ma
       if (!isCurrent || isError || now?.some(({ id }) => id === removedFrom.pageId)) return;
       const reason = i18n.t('pages:switchProfile.removedFromTeam', { name: removedFrom.pageName });
       const leave = () => {
+        forgetPage(removedFrom.pageId);
         // Or an open screen of the Page would still offer to act as it.
         queryClient.setQueryData(pageMembershipQuery(userId, removedFrom.pageId).queryKey, null);
         setActive({ type: 'PROFILE' });

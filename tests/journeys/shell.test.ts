@@ -183,6 +183,26 @@ test('whoever is taken off the team of the Page that they act as is themselves a
     .toBe('{"type":"PROFILE"}');
 });
 
+test('an open order goes from the screen of whoever leaves the team, also where they act as themselves', async () => {
+  const [owner, editor] = [await makePerson(place.backend), await place.member()];
+  const pageId = await makePage(place.backend, owner, { name: 'Maison Nia' });
+  const { db } = place.backend;
+  await joinTeam(place.backend, pageId, editor, 'EDITOR');
+  const { rows } = await db.query<{ id: string }>(
+    `insert into orders (page_id, buyer_account_id, contact_name, contact_phone, total_amount, currency)
+     values ($1, $2, 'Cliente Discrète', '+242066123456', 500, 'XAF') returning id`,
+    [pageId, owner.id],
+  );
+  const page = await place.open(editor, `/page/${pageId}/order/${rows[0]!.id}`);
+  await page.getByText('+242066123456').waitFor();
+  await settled(page);
+  await db.query('delete from page_members where page_id = $1 and account_id = $2', [
+    pageId,
+    editor.id,
+  ]);
+  await expect.poll(() => page.getByText('+242066123456').count()).toBe(0);
+});
+
 test('an old version has to be updated, a newer one is only announced', async () => {
   const setPolicy = (min: string, latest: string) =>
     place.backend.db.query(
