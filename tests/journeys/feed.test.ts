@@ -156,6 +156,37 @@ test('without a network the last page is there, for whoever read it', async () =
   expect(await page.getByText('Lu dans le taxi').count()).toBe(0);
 });
 
+test('without a network nothing comes back that was deleted, nor whoever was blocked', async () => {
+  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  await publishPost(anna, 'Bientôt supprimé');
+  const page = await place.open(bea);
+  await page.getByText('Bientôt supprimé').waitFor();
+  await place.backend.db.query('delete from posts');
+  await page.reload();
+  await expect.poll(() => page.getByText('Bientôt supprimé').count()).toBe(0);
+  await settled(page);
+  const tunnel = '**/rest/v1/rpc/get_feed_page';
+  const comesBack = async (words: string) => {
+    await page.goto('/');
+    await page.getByRole('button', { name: 'Réessayer' }).waitFor({ timeout: 60_000 });
+    return (await page.getByText(words).count()) > 0;
+  };
+  await page.route(tunnel, (route) => route.abort());
+  expect(await comesBack('Bientôt supprimé')).toBe(false);
+
+  await page.unroute(tunnel);
+  await publishPost(anna, 'Je sais où tu habites');
+  await page.goto('/');
+  await page.getByText('Je sais où tu habites').waitFor();
+  await settled(page);
+  await page.goto(`/account/${anna.id}`);
+  await page.route(tunnel, (route) => route.abort());
+  await button(page, "Plus d'options").click();
+  await button(page, 'Bloquer').click();
+  await page.getByText('Ce compte a été bloqué.').waitFor();
+  expect(await comesBack('Je sais où tu habites')).toBe(false);
+});
+
 test('a feed whose reposts cannot be read shows its posts', async () => {
   const anna = await place.member('Anna');
   const { db } = place.backend;

@@ -25,10 +25,13 @@ async function read(): Promise<FeedCache | null> {
   }
 }
 
+const forget = () => storage.removeItem(STORAGE_KEY).catch(() => undefined);
+
 async function write(cache: FeedCache): Promise<void> {
   // The person may have signed out while the page was loading.
   if (!useSessionStore.getState().session) return;
-  await storage.setItem(STORAGE_KEY, JSON.stringify(cache)).catch(() => undefined);
+  if (cache.items.length === 0) await forget();
+  else await storage.setItem(STORAGE_KEY, JSON.stringify(cache)).catch(() => undefined);
 }
 
 let last: Promise<void> = Promise.resolve();
@@ -46,6 +49,9 @@ export async function loadFeedCache<P extends Page>(owner: string): Promise<P | 
 
 export const saveFeedCache = (owner: string, { items, next }: Page) =>
   inTurn(() => write({ owner, cachedAt: new Date().toISOString(), items, next }));
+
+/** What the device kept may show what its reader wants to see no longer. */
+export const forgetFeedCache = () => inTurn(forget);
 
 /** Changes what is kept: a post that was deleted would be back at the next visit. */
 export const changeFeedCache = (change: (items: unknown[]) => unknown[]) =>

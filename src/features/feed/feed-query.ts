@@ -41,7 +41,8 @@ async function fetchFirstPage(actor: ActiveActor): Promise<FeedPage> {
   // then nothing of theirs may be stored.
   setTimeout(() => {
     const shown = queryClient.getQueryData(queryKey)?.pages[0];
-    if (shown && shown.items.length > 0) void saveFeedCache(owner, shown);
+    // An empty one, too: what was there has been deleted.
+    if (shown) void saveFeedCache(owner, shown);
   });
   void prefetchImages(page.items.flatMap(photosOf).slice(0, PREFETCHED_PHOTOS));
   return page;

@@ -4,6 +4,7 @@ import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { pagesQuery, removeFromPages } from '#/core/paging';
 import { queryClient } from '#/core/query';
+import { forgetFeedCache } from '#/features/feed/feed-cache';
 import { refreshFriends } from '../friends/friends';
 
 export type Block = Awaited<ReturnType<typeof fetchBlocks>>[number];
@@ -47,6 +48,8 @@ export async function block(actor: ActiveActor, { authorAccountId, authorPageId 
     ? { blocked_page_id: authorPageId }
     : { blocked_account_id: authorAccountId };
   unwrap(await supabase.from('blocks').insert({ ...idColumns(actor, 'blocker_'), ...blocked }));
+  // Before the feed is read again, which may fail.
+  void forgetFeedCache();
   for (const key of ['posts', 'follows', 'blocks']) {
     void queryClient.invalidateQueries({ queryKey: [key] });
   }
