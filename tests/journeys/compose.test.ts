@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { joinTeam, makePage, type Person, publishPost } from '../person.ts';
-import { button, drawPhotos, faultyControls, openPlace } from './browser.ts';
+import { button, drawPhotos, faultyControls, holdBack, openPlace } from './browser.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace();
@@ -224,6 +224,28 @@ test('what one wrote waits for each identity, and can be copied when one is take
   await lost.getByText('Au nom de la boutique').waitFor();
   await button(page, 'Fermer').click();
   await expect.poll(() => text(page).inputValue()).toBe('En mon nom');
+});
+
+test('a post that was on its way when its writer lost the Page waits under their own name', async () => {
+  const [owner, writer] = [await place.member(), await place.member()];
+  const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
+  await joinTeam(place.backend, shop, writer, 'EDITOR');
+  const page = await place.open(writer, '/', shop);
+  await button(page, 'Publier').click();
+  await text(page).fill('Au nom de la boutique');
+  const letGo = await holdBack(page, '**/rest/v1/rpc/publish_post');
+  await publish(page);
+  await button(page, 'Annuler').click();
+  await button(page, 'Accueil').waitFor();
+  await place.backend.db.query('delete from page_members where page_id = $1 and account_id = $2', [
+    shop,
+    writer.id,
+  ]);
+  await page.getByText(/Tu ne fais plus partie de l'équipe/).waitFor();
+  letGo();
+  await page.getByText("Ta publication n'est pas partie.").waitFor();
+  await button(page, 'Publier').click();
+  await expect.poll(() => text(page).inputValue()).toBe('Au nom de la boutique');
 });
 
 test('a shop with a plan sells a product with its own photo', async () => {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type ActiveActor, actorKey } from '#/core/actor';
+import { isRefused } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import { resizeToNearestPreset } from '#/ui/media/image-compression';
 import { usePhotoPicker } from '#/ui/media/use-photo-picker';
@@ -100,7 +101,12 @@ export function useComposer(actor: ActiveActor) {
     } catch (error) {
       setFailure(error);
       if (!now.open && useSessionStore.getState().session?.user.id === accountId) {
-        keepUnsentPost({ owner, draft, delivery: now.delivery, error });
+        if (isPage && isRefused(String(error))) {
+          // No longer on the Page's team: nobody would find it there again.
+          void abandon(now.delivery);
+          const text = { ...EMPTY_DRAFT, type: draft.type, text: draft.text, photos: draft.photos };
+          keepUnsentPost({ owner: accountId, draft: text, delivery: {}, error });
+        } else keepUnsentPost({ owner, draft, delivery: now.delivery, error });
         const isInDoubt = error instanceof PostInDoubt;
         showToast(t(isInDoubt ? 'compose.inDoubtForLater' : 'compose.keptForLater'), 'danger');
       }
