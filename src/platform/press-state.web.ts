@@ -4,15 +4,19 @@ const ignorePress = () => {};
 
 /**
  * How a control that can be pressed tells its state. Browsers take the focus from a button that turns
- * `disabled`, and know neither hints nor values of buttons: they are told by attributes.
+ * `disabled`, and know neither hints nor values of buttons: they are told by attributes. `onIdlePress` hears of
+ * presses while it is disabled.
  */
-export function pressState({
-  disabled,
-  accessibilityHint,
-  accessibilityValue,
-  ref,
-  ...press
-}: PressableProps & { ref?: (node: View | null) => void }): PressableProps & {
+export function pressState(
+  {
+    disabled,
+    accessibilityHint,
+    accessibilityValue,
+    ref,
+    ...press
+  }: PressableProps & { ref?: (node: View | null) => void },
+  onIdlePress = ignorePress,
+): PressableProps & {
   ref: (node: View | null) => void;
 } {
   const description = [accessibilityValue?.text, accessibilityHint].filter(Boolean).join(', ');
@@ -27,7 +31,7 @@ export function pressState({
     ...(disabled && {
       // The keyboard passes it by, but can stay where it is.
       tabIndex: -1,
-      onPress: ignorePress,
+      onPress: onIdlePress,
       onLongPress: undefined,
     }),
     ref: tell,

@@ -9,7 +9,7 @@ import {
 import { alsoLongPress } from '#/platform/long-press';
 import { pressState } from '#/platform/press-state';
 import { Pressable } from '#/platform/pressable';
-import { RowsRest } from './resting-rows';
+import { RowsRest, STILL } from './resting-rows';
 
 export interface TapProps extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
@@ -27,11 +27,15 @@ const OuterLongPress = createContext<LongPress>({});
  * a photo in a message, answers a long press as that one does.
  */
 export function Tap({ style, removesRow, ...own }: TapProps) {
-  const rows = removesRow ? use(RowsRest) : 'still';
-  const disabled = own.disabled || rows !== 'still';
+  const rows = removesRow ? use(RowsRest) : STILL;
+  const isEarly = rows.state !== 'still';
+  const disabled = own.disabled || isEarly;
   const outer = useContext(OuterLongPress);
   const { onLongPress, delayLongPress } = own.onLongPress ? own : outer;
-  const press = pressState({ ...own, disabled, onLongPress, delayLongPress });
+  const press = pressState(
+    { ...own, disabled, onLongPress, delayLongPress },
+    isEarly ? rows.onEarlyPress : undefined,
+  );
   return (
     <OuterLongPress value={{ onLongPress, delayLongPress }}>
       <Pressable
@@ -41,7 +45,7 @@ export function Tap({ style, removesRow, ...own }: TapProps) {
         style={({ pressed }) => [
           style,
           disabled ? styles.disabled : pressed && styles.pressed,
-          rows === 'moved' && styles.moved,
+          rows.state === 'moved' && styles.moved,
         ]}
       />
     </OuterLongPress>

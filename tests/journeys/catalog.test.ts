@@ -189,7 +189,7 @@ test('an impatient finger deletes one product, and none that comes under it', as
   const bins = button(page, 'Supprimer ce produit');
   await expect.poll(() => bins.first().isEnabled()).toBe(true);
   const { x, y, height } = (await bins.first().boundingBox())!;
-  // Timed in the page, however slow this machine is: until a second after the rows have moved.
+  // Timed in the page, however slow this machine is: until two seconds after the rows have moved.
   await page.evaluate(
     async ([left, top]) => {
       let movedAt = Number.POSITIVE_INFINITY;
@@ -197,8 +197,9 @@ test('an impatient finger deletes one product, and none that comes under it', as
         const isGone = document.querySelectorAll('[aria-label="Modifier ce produit"]').length < 4;
         if (isGone) movedAt = Math.min(movedAt, performance.now());
       }).observe(document.body, { childList: true, subtree: true });
-      while (performance.now() - movedAt < 1000) {
-        (document.elementFromPoint(left!, top!) as HTMLElement).click();
+      while (performance.now() - movedAt < 2000) {
+        const under = document.elementFromPoint(left!, top!);
+        under?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
         await new Promise((next) => setTimeout(next, 100));
       }
     },
