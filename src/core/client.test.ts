@@ -164,6 +164,16 @@ test.each([403, 429, 511])(
   },
 );
 
+test('who was out of reach can go on as soon as the network is back', async () => {
+  let isBack = false;
+  const { supabase, asked } = await askForPosts(() =>
+    isBack ? Response.json(grant()) : page(502)(),
+  );
+  isBack = true;
+  const { error } = await supabase.from('posts').select();
+  expect({ error, asked }).toEqual({ error: null, asked: ['Bearer fresh'] });
+});
+
 test('the service ends a session by its own word', async () => {
   const over = told(400, { code: 'refresh_token_not_found', message: 'Invalid Refresh Token' });
   expect(await askForPosts(over)).toMatchObject({ isKept: false, asked: ['Bearer key'] });

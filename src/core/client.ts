@@ -99,7 +99,11 @@ async function requireOwnToken(url: string, headers: HeadersInit | undefined): P
   const isVisitor = new Headers(headers).get('authorization') === `Bearer ${config.anonKey}`;
   if (!isVisitor || url.includes('/auth/v1/')) return;
   const isSignedIn = await secureStore.getItem(storageKey).catch(() => null);
-  if (isSignedIn) throw new Error('Network request failed: the session could not be renewed');
+  if (!isSignedIn) return;
+  // The library would go on answering so for a minute, though the network may be back the next moment.
+  // biome-ignore lint/complexity/useLiteralKeys: the property is not public, and there is no option
+  supabase.auth['lastRefreshFailure'] = null;
+  throw new Error('Network request failed: the session could not be renewed');
 }
 
 /** Call when something has changed on the server, before reading it again. */
