@@ -57,7 +57,7 @@ test('a late reply to a former session does not end the one that followed', asyn
   await supabase.from('posts').select();
   expect(signOut).not.toHaveBeenCalled();
   await supabase.from('posts').select();
-  expect(signOut).toHaveBeenCalledTimes(1);
+  await expect.poll(() => signOut.mock.calls.length).toBe(1);
 });
 
 test('only REST replies that say so end the session', async () => {
@@ -235,17 +235,22 @@ test('a clock that was set back shows what it asked with a token that had run ou
   leave();
 });
 
-test('a renewal without an answer, and a reply that stops half-way, end', async () => {
+test.each([200, 404])('a reply %i that stops half-way ends', async (status) => {
   const { supabase } = await loadClient();
   vi.useFakeTimers({ now: Date.now() });
   http.mockImplementation(async () => {
     const start = new TextEncoder().encode('[{"id":');
-    return new Response(new ReadableStream({ start: (it) => it.enqueue(start) }));
+    return new Response(new ReadableStream({ start: (it) => it.enqueue(start) }), { status });
   });
-  const reading = supabase.from('posts').select().then();
+  const answer = vi.fn();
+  void supabase.from('posts').select().then(answer);
   await vi.advanceTimersByTimeAsync(60_000);
-  expect((await reading).error?.message).toContain('ERR-NET-TIMEOUT');
+  expect(answer.mock.calls[0]?.[0].error?.message).toContain('ERR-NET-TIMEOUT');
+});
 
+test('a renewal without an answer ends', async () => {
+  const { supabase } = await loadClient();
+  vi.useFakeTimers({ now: Date.now() });
   keepOldSession();
   http.mockImplementation(() => new Promise(() => {}));
   const renewing = supabase.auth.refreshSession();

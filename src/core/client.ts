@@ -78,8 +78,11 @@ const hasFailed = ({ state }: Query) => state.status === 'error';
 
 const isFinal = (error: unknown) => isAuthApiError(error) || isAuthSessionMissingError(error);
 
+// Beneath those that read a reply themselves: its body may never end.
+const patientFetch = createPatientFetch(resilient.fetch);
+
 const fetchWithStaleSessionDetection = createStaleSessionFetch(
-  resilient.fetch,
+  patientFetch,
   async (authorization) => {
     const { data } = await supabase.auth.getSession();
     return authorization === `Bearer ${data.session?.access_token ?? config.anonKey}`;
@@ -87,7 +90,7 @@ const fetchWithStaleSessionDetection = createStaleSessionFetch(
   endSessionIfOver,
 );
 
-const patientFetch = createPatientFetch(createSessionFetch(fetchWithStaleSessionDetection));
+const sessionFetch = createSessionFetch(fetchWithStaleSessionDetection);
 
 const storageKey = sessionStorageKey(config.backendUrl);
 
@@ -122,7 +125,7 @@ export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase
   global: {
     fetch: async (input, init) => {
       await requireOwnToken(String(input), init?.headers);
-      return patientFetch(input, withStorableText(init));
+      return sessionFetch(input, withStorableText(init));
     },
   },
 });
