@@ -31,7 +31,7 @@ export async function fetchRoles(accountId: string): Promise<string[]> {
       .from('admin_role_assignments')
       .select('role_code')
       .eq('account_id', accountId)
-      .or(`expires_at.is.null,expires_at.gt.${new Date().toISOString()}`),
+      .or('expires_at.is.null,expires_at.gt.now'),
   );
   return held.map(({ role_code }) => role_code);
 }

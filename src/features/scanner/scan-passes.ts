@@ -34,7 +34,7 @@ export function scanPassesQuery(owner: Subject, action: ScanAction) {
           .eq('action', action)
           .eq('status', 'AVAILABLE')
           .eq(column, id)
-          .or(`expires_at.is.null,expires_at.gt.${new Date().toISOString()}`)
+          .or('expires_at.is.null,expires_at.gt.now')
           .order('expires_at', { ascending: true, nullsFirst: false })
           .order('created_at'),
       ),
