@@ -147,6 +147,24 @@ describe('a run', () => {
     expect(await wallet()).toEqual({ balance: 5, period_balance: 0 });
   });
 
+  it('lists the passes that are good now by its own clock', async () => {
+    await query(
+      `insert into scanner_scan_passes (account_id, action, quality, source, expires_at)
+       select $1, 'PRODUCT_AUTHENTICITY', quality, 'ADMIN_GIFT', now() + hours * interval '1 hour'
+       from (values ('GO', 1), ('GO_PLUS', -1), ('GO_DEEP', null)) as given (quality, hours)`,
+      [ama.id],
+    );
+    const { data, error } = await ama.client
+      .from('scanner_scan_passes')
+      .select('quality')
+      .or('expires_at.is.null,expires_at.gt.now')
+      .order('quality');
+    expect({ data, error }).toEqual({
+      data: [{ quality: 'GO' }, { quality: 'GO_DEEP' }],
+      error: null,
+    });
+  });
+
   it('takes the pass that is named, if it is good for it', async () => {
     const [pass] = await query<{ id: string }>(
       `insert into scanner_scan_passes (account_id, action, quality, source, expires_at)
