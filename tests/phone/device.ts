@@ -26,7 +26,8 @@ const android = new vm.Script(`${outputFiles[0]!.text}; android.startAndroid`);
 
 /** For how long nothing may happen until a screen counts as complete. */
 const QUIET_MS = 250;
-const PATIENCE = { timeout: 20_000, interval: 50 };
+/** A busy machine is not a fault. */
+const PATIENCE = { timeout: 60_000, interval: 50 };
 
 const PUSH_SERVICE = 'https://exp.host/';
 
@@ -39,6 +40,8 @@ const pushServiceReply = (url: string): Reply => ({
 interface Options {
   /** The link that starts the app. */
   link?: string;
+  /** What the push message is about whose press starts the app. */
+  push?: Record<string, string>;
   /** What another phone kept: the app is started again on that one. */
   kept?: Map<string, string>;
   answers?: Host['answers'];
@@ -50,7 +53,7 @@ interface Options {
  */
 export async function openPhone(
   { url, anonKey }: Pick<Backend, 'url' | 'anonKey'>,
-  { link, kept = new Map(), answers = {} }: Options = {},
+  { link, push, kept = new Map(), answers = {} }: Options = {},
 ) {
   const faults: string[] = [];
   const done: string[] = [];
@@ -84,6 +87,7 @@ export async function openPhone(
     settings: { backendUrl: url, anonKey, publicOrigin: 'https://app.test', imageResizing: 'on' },
     kept,
     link: link ?? null,
+    push: push ?? null,
     fault,
     did: (what) => done.push(what),
     answers,

@@ -85,6 +85,20 @@ test('a link that starts the app leads a stranger on after signing in, and close
   expect(phone.faults).toEqual([]);
 });
 
+test('a push that starts the app opens what it is about, for who has to sign in first too', async () => {
+  const { rows } = await backend.db.query<{ id: string }>(
+    `select conversation_id as id from conversation_members where account_id = ${me} limit 1`,
+  );
+  const push = { type: 'MESSAGE', target_type: 'conversation', target_id: rows[0]!.id };
+  const phone = await openPhone(backend, { push });
+  await signIn(phone);
+  await expect.poll(() => phone.has('Nouveau message')).toBe(true);
+  phone.close();
+  const restarted = await openPhone(backend, { push, kept: phone.kept });
+  await expect.poll(() => restarted.has('Nouveau message')).toBe(true);
+  expect([...phone.faults, ...restarted.faults]).toEqual([]);
+});
+
 /** Chooses an account on Google's page, and returns the link that leads back into the app. */
 async function chooseGoogleAccount(page: string): Promise<string> {
   const next = async (address: string, request?: RequestInit) => {

@@ -175,7 +175,10 @@ export function expoModules(host: Host): Record<string, NativeModule | undefined
     ExpoPushTokenManager: { getDevicePushTokenAsync: async () => 'device-token' },
     NotificationsServerRegistrationModule: { getInstallationIdAsync: async () => 'installation' },
     ExpoNotificationsEmitter: {
-      getLastNotificationResponse: () => null,
+      getLastNotificationResponse: () =>
+        host.push && {
+          notification: { request: { identifier: 'push', content: { data: host.push } } },
+        },
       clearLastNotificationResponse() {},
     },
     ExpoUpdates: { isEnabled: false, isEmbeddedLaunch: true, initialContext: {} },

@@ -6,6 +6,8 @@ export interface Host {
   kept: Map<string, string>;
   /** The link that started the app. */
   link: string | null;
+  /** The data of the push message whose press started the app. */
+  push: Record<string, string> | null;
   /** Notes what no working app does: an exception, an error in the console, a loose text. */
   fault: (kind: string, reason: unknown) => void;
   /** Notes what the app asked the phone to do, such as opening a browser. */
