@@ -232,6 +232,14 @@ language sql security definer set search_path = '' as $$
   on conflict do nothing
 $$;
 
+-- The same for what a list showed, in one request. In one order for everybody, or two could wait for each other.
+create function record_post_views(p_post_ids uuid[], p_source text, p_actor_page_id uuid default null) returns void
+language plpgsql set search_path = '' as $$
+begin
+  perform public.record_post_view(id, p_source, p_actor_page_id)
+  from (select id from unnest(p_post_ids) id order by id limit 100) shown;
+end $$;
+
 -- How much happened around a post. Counting at every reading would make the feed slow, so that a job counts
 -- again what something happened to.
 create table private.post_popularity (

@@ -544,12 +544,10 @@ describe('comments, reactions and shares', () => {
 it('counts a view once per actor, and gives statistics to the author alone', async () => {
   const id = await post(ana);
   await backend.db.query(`update profiles set country = 'Congo', city = 'Pointe-Noire'`);
+  const other = await post(ana);
   for (const viewer of [ana, bob, bob, eve]) {
-    const { error } = await viewer.client.rpc('record_post_view', {
-      p_post_id: id,
-      p_source: 'FEED',
-    });
-    expect(error).toBeNull();
+    const seen = { p_post_ids: [other, crypto.randomUUID(), id], p_source: 'FEED' };
+    expect((await viewer.client.rpc('record_post_views', seen)).error).toBeNull();
   }
   const suspended = await makePerson(backend);
   await backend.db.query(`update accounts set status = 'SUSPENDED' where id = $1`, [suspended.id]);

@@ -1,7 +1,7 @@
 import type { ViewToken } from '@shopify/flash-list';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ActiveActor } from '#/core/actor';
-import { recordPostView } from '#/features/posts/posts';
+import { recordPostViews } from '#/features/posts/posts';
 import type { FeedItem } from './feed';
 import { createViewTracker } from './view-tracker';
 
@@ -23,10 +23,8 @@ export function useViewRecorder(actor: ActiveActor, items: FeedItem[]) {
   );
   const record = useEffectEvent(async () => {
     // A refresh puts other posts into rows that stay in view, of which the list says nothing.
-    for (const id of tracker.takeNew(items.map(({ post }) => post.id))) {
-      // One after the other: many at once would hold up the scrolling, and what the feed itself loads.
-      await recordPostView(id, 'FEED', actor).catch(() => undefined);
-    }
+    const seen = tracker.takeNew(items.map(({ post }) => post.id));
+    if (seen.length > 0) await recordPostViews(seen, actor).catch(() => undefined);
   });
   useEffect(() => {
     const timer = setInterval(() => void record(), 1000);

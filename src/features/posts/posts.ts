@@ -142,14 +142,19 @@ export async function deletePost(postId: string): Promise<void> {
 }
 
 /** Counts once per post and identity, however often it is called; never fails. */
-export async function recordPostView(
-  postId: string,
-  source: 'FEED' | 'POST_DETAIL',
-  actor: ActiveActor,
-): Promise<void> {
+export async function recordPostView(postId: string, actor: ActiveActor): Promise<void> {
   await supabase.rpc('record_post_view', {
     p_post_id: postId,
-    p_source: source,
+    p_source: 'POST_DETAIL',
+    p_actor_page_id: actorPageId(actor),
+  });
+}
+
+/** The same for posts that the feed has shown. */
+export async function recordPostViews(postIds: string[], actor: ActiveActor): Promise<void> {
+  await supabase.rpc('record_post_views', {
+    p_post_ids: postIds,
+    p_source: 'FEED',
     p_actor_page_id: actorPageId(actor),
   });
 }

@@ -16,7 +16,7 @@ export function usePost(postId: string, actor: ActiveActor) {
 
   const isRead = query.isSuccess && !query.isPlaceholderData && query.data !== null;
   const recordView = useEffectEvent(
-    () => void recordPostView(postId, 'POST_DETAIL', actor).catch(() => undefined),
+    () => void recordPostView(postId, actor).catch(() => undefined),
   );
   const reader = actorKey(actor);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each reader counts
