@@ -105,7 +105,7 @@ export function errorText(error: unknown, generic?: string): string {
   const key = classifySupabaseError(message);
   if (isUnanswered(message)) return i18next.t('common:error.unanswered');
   if (key === 'network') return networkText();
-  if (key === 'generic' && generic) return generic;
+  if (/^(generic|unavailable)$/.test(key) && generic) return generic;
   // Visitors have the texts of few errors.
   return i18next.t(`common:error.${key}`, { defaultValue: i18next.t('common:error.generic') });
 }

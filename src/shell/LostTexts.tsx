@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { create } from 'zustand';
 import { onPersonLeaves } from '#/core/sign-out';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { Button } from '#/ui/Button';
 import { CenteredCard } from '#/ui/CenteredCard';
 import { CopyButton } from '#/ui/CopyButton';
@@ -26,7 +26,7 @@ export function showLostTexts(lost: Lost): void {
 
 /** What somebody was writing when the screen was taken from them: they can still copy it. */
 export function LostTexts() {
-  const { t } = useTranslation(['pages', 'common']);
+  const { t } = useFirstTexts('common');
   const colors = useColors();
   const { lost } = useLost();
   const { reason, texts } = useLast(lost) ?? { texts: [] };
@@ -52,7 +52,7 @@ export function LostTexts() {
         title={t('lostTexts.copy')}
         copiedTitle={t('lostTexts.copied')}
       />
-      <Button kind="ghost" title={t('common:close')} onPress={() => show(null)} />
+      <Button kind="ghost" title={t('close')} onPress={() => show(null)} />
     </CenteredCard>
   );
 }

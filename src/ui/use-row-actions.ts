@@ -3,6 +3,18 @@ import { errorText, isUnanswered } from '#/core/errors';
 import { refetchShown } from '#/core/query';
 import { showToast } from './toast';
 
+/** What is to be said of it; null for a success. */
+async function failureOf(work: () => Promise<unknown>): Promise<string | null> {
+  try {
+    await work();
+    return null;
+  } catch (failure) {
+    // What has been done in spite of it shows on the screen.
+    if (isUnanswered(String(failure))) void refetchShown();
+    return errorText(failure);
+  }
+}
+
 /**
  * `useAction` for the rows of a list, each by its key: a row waits for its own action alone, and further ones may
  * be pressed meanwhile. A failure shows in a toast, since the list may have been scrolled far away.
@@ -21,20 +33,14 @@ export function useRowActions() {
       running.current.add(key);
       setError(null);
       setBusy([...running.current]);
-      try {
-        await work();
-        return true;
-      } catch (failure) {
-        // What has been done in spite of it shows on the screen.
-        if (isUnanswered(String(failure))) void refetchShown();
-        const text = errorText(failure);
-        setError(text);
-        showToast(text, 'danger');
-        return false;
-      } finally {
-        running.current.delete(key);
-        setBusy([...running.current]);
+      const failure = await failureOf(work);
+      running.current.delete(key);
+      setBusy([...running.current]);
+      if (failure !== null) {
+        setError(failure);
+        showToast(failure, 'danger');
       }
+      return failure === null;
     },
   };
 }

@@ -4,7 +4,10 @@ import { withPostReaction } from '#/features/reactions/reaction-counts';
 import { changePost, findPost, removePost } from './post-changes';
 import type { FullPost } from './posts';
 
-vi.mock('#/platform/lifecycle', () => ({ connectQueriesToDevice() {} }));
+vi.mock('#/platform/lifecycle', () => ({
+  connectQueriesToDevice() {},
+  refreshTokensInFront() {},
+}));
 
 const post = (id: string, like_count = 0) =>
   ({

@@ -180,4 +180,9 @@ export default {
     done: "Let's go",
     progress: '{{current}} / {{total}}',
   },
+  lostTexts: {
+    title: 'Keep what you were writing',
+    copy: 'Copy the text',
+    copied: 'Text copied',
+  },
 } satisfies typeof fr;

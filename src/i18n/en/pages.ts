@@ -17,11 +17,6 @@ export default {
     switchedToProfile: "You're now posting as yourself",
     switchedToPage: 'You\'re now posting as "{{name}}"',
   },
-  lostTexts: {
-    title: 'Keep what you were writing',
-    copy: 'Copy the text',
-    copied: 'Text copied',
-  },
   manage: {
     notPermitted: "You don't have permission to manage this Page.",
     roleOwner: 'Owner',

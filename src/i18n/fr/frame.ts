@@ -181,4 +181,9 @@ export default {
     done: "C'est parti",
     progress: '{{current}} / {{total}}',
   },
+  lostTexts: {
+    title: 'Garde ce que tu écrivais',
+    copy: 'Copier le texte',
+    copied: 'Texte copié',
+  },
 };

@@ -17,11 +17,6 @@ export default {
     switchedToProfile: 'Tu publies maintenant en ton nom',
     switchedToPage: 'Tu publies maintenant au nom de « {{name}} »',
   },
-  lostTexts: {
-    title: 'Garde ce que tu écrivais',
-    copy: 'Copier le texte',
-    copied: 'Texte copié',
-  },
   manage: {
     notPermitted: "Tu n'as pas la permission de gérer cette Page.",
     roleOwner: 'Propriétaire',
