@@ -2,19 +2,14 @@
 // npx tsx scripts/bench-screens.mts
 import { becoming } from '../local/db.ts';
 import { hostedProjects, migrate } from '../tests/postgres.ts';
+import { CROWD } from './crowd.mts';
 
 const ROUNDS = 10;
 
 /** Bulk rows, past the triggers that check what people type. Of the shops, the first is a busy one. */
 const FILL = `
   set session_replication_role = replica;
-  create function pick(words text, n bigint) returns text language sql immutable as $$
-    select word[1 + abs(hashint8(n)) % cardinality(word)] from string_to_array(words, ' ') word $$;
-  create function syllables(n bigint, many integer) returns text language sql immutable as $$
-    select string_agg(pick('ba ko ma ndi ta sso le mbe fo ya ra ki na do wa', n * 31 + i), '')
-    from generate_series(1, many) i $$;
-  insert into auth.users (id, email)
-    select md5('a' || n)::uuid, n || '@example.com' from generate_series(1, 100000) n;
+  ${CROWD}
   insert into accounts (id, status) select id, 'ACTIVE' from auth.users;
   insert into profiles (account_id, handle, display_name, city, country)
     select md5('a' || n)::uuid, 'p' || n, initcap(syllables(n, 4)), pick('Douala Yaoundé Kribi', n), 'Cameroun'

@@ -1,5 +1,6 @@
 // What each section of a search costs when the place is full: npx tsx scripts/bench-search.mts
 import { Database } from '../local/db.ts';
+import { CROWD } from './crowd.mts';
 
 const ROUNDS = 10;
 
@@ -24,13 +25,7 @@ const SECTIONS = {
 async function fill(db: Database): Promise<void> {
   await db.pg.exec(`
     set session_replication_role = replica;
-    create function pick(words text, n bigint) returns text language sql immutable as $$
-      select word[1 + abs(hashint8(n)) % cardinality(word)] from string_to_array(words, ' ') word $$;
-    create function syllables(n bigint, many integer) returns text language sql immutable as $$
-      select string_agg(pick('ba ko ma ndi ta sso le mbe fo ya ra ki na do wa', n * 31 + i), '')
-      from generate_series(1, many) i $$;
-    insert into auth.users (id, email)
-      select md5('a' || n)::uuid, n || '@example.com' from generate_series(1, 100000) n;
+    ${CROWD}
     insert into accounts (id, status, subscription_tier) select id, 'ACTIVE', 'PREMIUM' from auth.users;
     insert into profiles (account_id, handle, display_name)
       select md5('a' || n)::uuid, syllables(n, 3) || n, initcap(syllables(n, 2) || ' ' || syllables(n + 7, 3))
