@@ -37,8 +37,8 @@ alter table ai_agents enable row level security;
 insert into ai_agents
   (code, name, purpose, capability, timeout_ms, daily_cost_cap, provider_primary, model_primary,
    provider_fallback, model_fallback, provider_go_plus, model_go_plus, provider_go_deep, model_go_deep)
-select code, name, purpose, capability, timeout_ms, 50, 'openai', 'gpt-5-mini',
-  'gemini', 'gemini-2.5-flash', 'openai', 'gpt-5.1', 'openai', 'gpt-5.4'
+select code, name, purpose, capability, timeout_ms, 50, 'openai', 'gpt-5.6-luna',
+  'gemini', 'gemini-flash-latest', 'openai', 'gpt-5.6-terra', 'openai', 'gpt-5.6-sol'
 from (values
   ('AGENT-013', 'Authenticité des produits', 'Analyse les photos d''un produit et les compare aux sources officielles.', 'PRODUCT_AUTHENTICITY', 60000),
   ('AGENT-014', 'Analyse de peau', 'Décrit l''état de la peau à partir de photos.', 'SKIN_ANALYSIS', 60000),
