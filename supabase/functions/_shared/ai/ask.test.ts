@@ -96,13 +96,13 @@ describe('asking an agent', () => {
     const domains = ['example.com'];
     expect(await ask({ webSearch: { domains } })).toEqual({
       answer: 'red',
-      costUsd: expect.closeTo(0.01045),
+      costUsd: expect.closeTo(0.01032),
     });
     expect(asked[0]).toMatchObject({
       url: '/responses',
       headers: { authorization: 'Bearer key-o' },
       body: {
-        model: 'gpt-5-mini',
+        model: 'gpt-5.6-luna',
         instructions: 'Regarde.',
         input: [
           {
@@ -118,7 +118,7 @@ describe('asking an agent', () => {
       },
     });
     expect(await calls()).toEqual([
-      { model: 'gpt-5-mini', outcome: 'ok', cost_usd: expect.closeTo(0.01045) },
+      { model: 'gpt-5.6-luna', outcome: 'ok', cost_usd: expect.closeTo(0.01032) },
     ]);
   });
 
@@ -126,9 +126,10 @@ describe('asking an agent', () => {
     answers = [{ status: 503, body: {} }, openAiSays('nonsense'), geminiSays('{"colour":"blue"}')];
     expect((await ask()).answer).toBe('blue');
     expect(asked[2]).toMatchObject({
-      url: '/models/gemini-2.5-flash:generateContent',
+      url: '/models/gemini-flash-latest:generateContent',
       headers: { 'x-goog-api-key': 'key-g' },
       body: {
+        store: false,
         systemInstruction: { parts: [{ text: 'Regarde.' }] },
         contents: [{ parts: [{ text: 'PHOTO 1' }, { inlineData: { data: 'AQID' } }] }],
         generationConfig: { responseJsonSchema: question.answer.schema },
@@ -178,7 +179,7 @@ describe('asking an agent', () => {
     );
     answers = [openAiSays('{"colour":"red"}')];
     await ask({ quality: 'GO_DEEP' });
-    expect(asked[0]!.body).toMatchObject({ model: 'gpt-5.4', instructions: 'Regarde mieux.' });
+    expect(asked[0]!.body).toMatchObject({ model: 'gpt-5.6-sol', instructions: 'Regarde mieux.' });
 
     await backend.db.query('update ai_agents set daily_cost_cap = 0.001');
     await expect(ask()).rejects.toMatchObject({ reason: 'quota' });

@@ -33,6 +33,8 @@ function requestOf({ instructions, content, answer, webSearch }: AiQuestion) {
     });
   }
   return {
+    // People's photos are not kept there.
+    store: false,
     ...(instructions && { systemInstruction: { parts: [{ text: instructions }] } }),
     contents: [{ role: 'user', parts }],
     ...(webSearch
