@@ -60,6 +60,8 @@ it('gives each new picture of a post its signal, and does what staff chose for i
   expect(await scanOf(banned)).toMatchObject({ signal: 'VIOLATION', account_id: awa.id });
   expect([await shown(normal), await shown(odd)]).toEqual([null, null]);
   expect([await shown(hurt), await shown(banned)]).toEqual([['BLUR'], ['MASK']]);
+  // Pictures of private messages are among them: staff see those that were reported.
+  expect((await staff.client.from('image_moderation_scans').select('url')).data).toEqual([]);
 
   const { data } = await staff.client
     .from('image_moderation_signal_rules')
