@@ -18,8 +18,13 @@ const readPhoto = (address: string) =>
 /** Plays the identity service: its page, served here, asks what the check shall find. */
 export const localIdentity = (backend: Backend): IdentityService => ({
   callbackSecret,
-  async startCheck() {
-    const id = randomUUID();
+  async startCheck(reference) {
+    // As the service does: a check that was broken off goes on, until it has found something.
+    const { rows } = await backend.db.query<{ id: string }>(
+      'select id from identity_verification_sessions where request_id = $1 and decision is null',
+      [reference],
+    );
+    const id = rows[0]?.id ?? randomUUID();
     return { id, clientToken: id, url: `${backend.url}${IDENTITY_PAGE}${id}` };
   },
   loadPhoto: readPhoto,

@@ -84,6 +84,9 @@ it('a person confirms their phone, has their papers checked, and earns the badge
   expect(verificationUrl).toContain(clientToken);
   await sendIdentityNews(backend, clientToken, 'In Progress');
   expect(await statusOf(second)).toBe('AUTHORIZED');
+  // Broken off, it is begun again days later.
+  await query(`update identity_verification_sessions set created_at = now() - interval '3 days'`);
+  expect(await start()).toMatchObject({ clientToken });
   // Gone through, and not begun again unless its result got lost.
   const wait = (who: Person) => call(who, 'await_identity_decision', { p_session_id: clientToken });
   await wait(staff);

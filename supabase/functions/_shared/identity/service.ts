@@ -10,7 +10,7 @@ interface IdentityCheck {
 export interface IdentityService {
   /** The key that its callbacks are signed with. */
   callbackSecret: string;
-  /** `reference` is our request's id, `phone` is in E.164. */
+  /** `reference` is our request's id, whose unfinished check goes on; `phone` is in E.164. */
   startCheck(reference: string, phone: string): Promise<IdentityCheck>;
   /** A photo that a decision names; null where there is none any more. */
   loadPhoto(address: string): Promise<Uint8Array | null>;
