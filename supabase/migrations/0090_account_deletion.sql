@@ -55,6 +55,24 @@ begin
   perform private.keep_account(auth.uid());
 end $$;
 
+-- Takes a deletion back that somebody else may have asked for, and tells the account's person why.
+create function private.keep_account_after(account uuid, change_fr text, change_en text) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (
+    select from public.accounts where id = account and deletion_requested_at is not null and erased_at is null)
+  then
+    perform private.keep_account(account);
+    perform private.queue_email(account,
+      'Ton compte est gardé',
+      format(E'Bonjour,\n\n%s : la suppression de ton compte est annulée. Si tu veux toujours le supprimer, demande-le de nouveau dans l''application.', change_fr),
+      'Your account is kept',
+      format(E'Hello,\n\n%s: the deletion of your account is cancelled. If you still want it deleted, ask for it again in the app.', change_en),
+      urgent => true);
+  end if;
+end $$;
+revoke execute on function private.keep_account_after from anon, authenticated;
+
 -- Whoever sets a new password after a code sent by e-mail takes the account back from who had the old one.
 create function private.keep_recovered_account() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -62,23 +80,30 @@ begin
   if exists (
     select from public.accounts a join auth.sessions s on s.user_id = a.id
       join auth.mfa_amr_claims code on code.session_id = s.id and code.authentication_method = 'otp'
-    where a.id = new.id and a.erased_at is null
-      and code.updated_at > greatest(a.deletion_requested_at, now() - interval '1 hour')
-      and a.deletion_requested_at is not null)
+    where a.id = new.id
+      and code.updated_at > greatest(a.deletion_requested_at, now() - interval '1 hour'))
   then
-    perform private.keep_account(new.id);
-    perform private.queue_email(new.id,
-      'Ton compte est gardé',
-      E'Bonjour,\n\nTu as choisi un nouveau mot de passe : la suppression de ton compte est annulée. Si tu veux toujours le supprimer, demande-le de nouveau dans l''application.',
-      'Your account is kept',
-      E'Hello,\n\nYou have chosen a new password: the deletion of your account is cancelled. If you still want it deleted, ask for it again in the app.',
-      urgent => true);
+    perform private.keep_account_after(new.id,
+      'Tu as choisi un nouveau mot de passe', 'You have chosen a new password');
   end if;
   return null;
 end $$;
 create trigger keep_recovered_account after update on auth.users for each row
   when (new.encrypted_password is distinct from old.encrypted_password and new.encrypted_password <> '')
   execute function private.keep_recovered_account();
+
+-- A thief who has moved the account may have asked for its deletion since: who gets it back keeps it.
+create function private.keep_moved_account() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.keep_account_after(new.id,
+    'L''adresse e-mail de ton compte a changé', 'The email address of your account has changed');
+  return null;
+end $$;
+-- Erasing an account takes its address away, and is no such change.
+create trigger keep_moved_account after update on auth.users for each row
+  when (new.email is distinct from old.email and new.email <> '')
+  execute function private.keep_moved_account();
 
 
 -- What others still need stays, without a name: comments, reactions, reviews, messages, orders and payments.

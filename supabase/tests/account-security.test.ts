@@ -213,6 +213,26 @@ it('whose account somebody else has deleted hears of it at once, and keeps it by
   expect(await emailsTo(id)).toHaveLength(2);
 });
 
+it('an account that was moved to another address, then deleted, is kept by moving it back', async () => {
+  const { id, email } = await member();
+  const thief = (await people.signIn(email)).client;
+  const theirs = people.newEmail();
+  await thief.auth.updateUser({ email: theirs });
+  const code = { email: theirs, token: people.codeTo(theirs), type: 'email_change' } as const;
+  expect((await thief.auth.verifyOtp(code)).error).toBeNull();
+  expect((await thief.rpc('request_account_deletion')).error).toBeNull();
+
+  const { admin } = clientOf(people.backend, people.backend.serviceKey).auth;
+  expect((await admin.updateUserById(id, { email })).error).toBeNull();
+  expect(
+    await query('select status, deletion_requested_at from accounts where id = $1', id),
+  ).toEqual([{ status: 'ACTIVE', deletion_requested_at: null }]);
+  expect((await emailsTo(id)).at(-1)).toMatchObject({
+    subject: 'Ton compte est gardé',
+    body: expect.stringContaining("L'adresse e-mail de ton compte a changé"),
+  });
+});
+
 it('the last who gives roles can’t leave, nor can those who would leave together', async () => {
   const chiefs = [await makeStaff(people.backend), await makeStaff(people.backend)];
   const ask = (person: (typeof chiefs)[number]) =>
