@@ -5,14 +5,17 @@ interface Permission {
   canAskAgain: boolean;
 }
 
-/** Asks for a permission. After two refusals Android asks no more, and leaves it to its settings: those open then. */
+/**
+ * Asks for a permission. After two refusals Android asks no more, and leaves it to its settings: those open then. Before
+ * it is asked, it says the same of a permission that was given only for that time.
+ */
 export async function requestPermission(
   read: () => Promise<Permission>,
   ask: () => Promise<Permission>,
 ): Promise<boolean> {
   const known = await read();
   if (known.granted) return true;
-  if (known.canAskAgain) return (await ask()).granted;
-  await Linking.openSettings();
-  return false;
+  const { granted, canAskAgain } = await ask();
+  if (!granted && !known.canAskAgain && !canAskAgain) await Linking.openSettings();
+  return granted;
 }

@@ -124,6 +124,11 @@ test('Google signs somebody in whose app Android ended meanwhile', async () => {
   expect(restarted.faults).toEqual([]);
 });
 
+const takenPhoto = () => ({
+  canceled: false,
+  assets: [{ uri: 'file:///cache/photo.jpg', width: 640, height: 480, base64: 'QQ==' }],
+});
+
 test('a photo is there although Android ended the app behind the camera', async () => {
   const camera = 'ExponentImagePicker.launchCameraAsync';
   const phone = await openPhone(backend, { answers: { [camera]: () => new Promise(() => {}) } });
@@ -132,21 +137,28 @@ test('a photo is there although Android ended the app behind the camera', async 
   await phone.press('Prendre une photo');
   phone.close();
 
-  const photo = { uri: 'file:///cache/photo.jpg', width: 640, height: 480, base64: 'QQ==' };
-  const pending = 'ExponentImagePicker.getPendingResultAsync';
-  const answers = { [pending]: () => ({ canceled: false, assets: [photo] }) };
+  const answers = { 'ExponentImagePicker.getPendingResultAsync': takenPhoto };
   const restarted = await openPhone(backend, { kept: phone.kept, answers });
   await shown(restarted, '1/6 photos');
   expect(restarted.faults).toEqual([]);
 });
 
-test('after two refusals the button of the camera leads to the settings', async () => {
-  const refused = () => ({ granted: false, canAskAgain: false });
-  const answers = { 'ExponentImagePicker.getCameraPermissionsAsync': refused };
+test.each([
+  ['after two refusals the button of the camera leads to the settings', false],
+  ['a camera that was allowed only once is asked for again', true],
+])('%s', async (_, granted) => {
+  // Android says so in both cases until it is asked.
+  const closed = { granted: false, canAskAgain: false };
+  const answers = {
+    'ExponentImagePicker.getCameraPermissionsAsync': () => closed,
+    'ExponentImagePicker.requestCameraPermissionsAsync': () => ({ ...closed, granted }),
+    'ExponentImagePicker.launchCameraAsync': takenPhoto,
+  };
   const phone = await openPhone(backend, { answers, link: 'dedevav://skin-analysis/capture' });
   await signIn(phone);
   await phone.press('Prendre une photo');
-  expect(phone.done).toContain('open settings');
+  expect(phone.done.includes('open settings')).toBe(!granted);
+  await expect.poll(() => phone.has('1/6 photos')).toBe(granted);
 });
 
 test('a phone whose person signed out without a network stops receiving their messages', async () => {
