@@ -26,7 +26,10 @@ export function readImage(base64: string, maxBytes: number, refusals = REFUSALS)
   } catch {
     // Left empty, it is refused below.
   }
-  const image = imageOf(Uint8Array.from(text, (character) => character.charCodeAt(0)));
+  // `Uint8Array.from` takes three times the memory and seconds for a photo, more than a hosted function has.
+  const bytes = new Uint8Array(text.length);
+  for (let i = 0; i < text.length; i++) bytes[i] = text.charCodeAt(i);
+  const image = imageOf(bytes);
   if (!image) throw new Refusal(refusals.format, 415);
   return image;
 }
