@@ -60,7 +60,13 @@ export const handleRest: Service = async (request, backend) => {
     const body = await request.text();
     const catalog = await catalogOf(backend.db);
     const plan = planRequest(request, body, catalog, backend.settings.maxRows);
-    return await execute(plan, backend, caller, catalog.preRequest);
+    const reply = await execute(plan, backend, caller, catalog.preRequest);
+    if (plan.action === 'read') {
+      // The hosted service repeats the whole question, however long it is.
+      const { pathname, search } = new URL(request.url);
+      reply.headers.set('content-location', pathname.replace('/rest/v1', '') + search);
+    }
+    return reply;
   } catch (error) {
     return errorResponse(error, caller);
   }

@@ -149,6 +149,15 @@ describe.skipIf(isMissing)(`behind nginx${isMissing ? ' (skipped: not installed)
     expect([reply.status, reply.headers.get('x-orv-relay')]).toEqual([status, mark]);
   });
 
+  test('the relay hands on what is known of two hundred people', async () => {
+    const { token } = await place.member();
+    const ids = Array.from({ length: 200 }, () => crypto.randomUUID());
+    const reply = await call(`/sb/rest/v1/profiles?select=handle&account_id=in.(${ids})`, {
+      headers: { authorization: `Bearer ${token}` },
+    });
+    expect([reply.status, await reply.json()]).toEqual([200, []]);
+  });
+
   test('the log keeps no token that stands in an address', async () => {
     await call('/sb/storage/v1/object/sign/scanner-media/a.jpg?token=abc', {
       headers: { referer: `${origin}/desabonnement?t=abc` },
