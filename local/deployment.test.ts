@@ -19,4 +19,5 @@ it('only a release is built with the settings of a deployment', async () => {
   const release = (await import('./deployment.ts')).buildEnvironment();
   expect(release.EXPO_PUBLIC_RELAY_URL).toBe('https://app.example.com/sb');
   expect(release.EXPO_NO_DOTENV).toBeUndefined();
+  expect(release.EXPO_PUBLIC_DEMO).toBeUndefined();
 });

@@ -11,5 +11,6 @@ export function buildEnvironment(): NodeJS.ProcessEnv {
   if (isRelease) return { ...parseProjectEnv(root, { mode: 'production' }).env, ...process.env };
   const own = Object.entries(process.env).filter(([name]) => !name.startsWith('EXPO_PUBLIC_'));
   // The bundler would read `.env` by itself.
-  return Object.fromEntries([...own, ['EXPO_NO_DOTENV', '1']]) as unknown as NodeJS.ProcessEnv;
+  const added = { EXPO_NO_DOTENV: '1', EXPO_PUBLIC_DEMO: 'on' };
+  return { ...Object.fromEntries(own), ...added } as unknown as NodeJS.ProcessEnv;
 }
