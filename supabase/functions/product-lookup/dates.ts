@@ -197,6 +197,10 @@ const SHELF_LIFE =
   /\b(SHELF|VALIDIT|DUREE DE VIE|DUREE DE CONSERV|(BEST|USE) BEFORE)|صلاحي|صالح|保[质質存]|有效期|기한/;
 const ONCE_OPEN = /OPEN|OUVERT|ABERT|ABIERT|APERTURA|OFFN|فتح|ВСКР|[开開]封|개봉/;
 
+/** A date of expiry that says so itself, with what follows it. */
+const MARKED_EXPIRY =
+  /\b(EXP(?!ORT|ED)|PEREMPTION|(BEST|USE) B(EFORE|Y)\b|(UTILISER|CONSOMMER)\D* AVANT)\D*\d.*/s;
+
 function later({ first, last }: Span, months: number): Span {
   const move = (time: number) => {
     const date = new Date(time);
@@ -209,6 +213,9 @@ function later({ first, last }: Span, months: number): Span {
 function readExpiry(text: string, made: Span[], now: Date): { spans: Span[]; isOwn: boolean } {
   const time = TIME.exec(text);
   if (!time) return { spans: readDate(text, now), isOwn: true };
+  const beside = [text.slice(0, time.index), text.slice(time.index + time[0].length)];
+  const marked = beside.flatMap((part) => readDate(MARKED_EXPIRY.exec(part)?.[0] ?? '', now));
+  if (marked.length > 0) return { spans: marked, isOwn: true };
   const { count, years, cjkYears, cjkMonths, open } = time.groups!;
   const rest = text.replace(time[0], ' ');
   const isLife = made.length > 0 && !open && SHELF_LIFE.test(rest) && !/\d/.test(rest);
