@@ -69,11 +69,13 @@ it('staff undo no plan and no segment that a colleague chose meanwhile', async (
 });
 
 it('staff find the plans that were asked of them, and give them for a month', async () => {
+  let asked = 0;
   const ask = (item: string, owner: object, awaits = true) =>
     query(
-      `insert into payments (account_id, page_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, awaits_staff)
-       values ($1, $2, gen_random_uuid(), 'PLAN', $3, 1, 2000, 'XAF', 'MOBILE_MONEY', $4)`,
-      [awa.id, ...Object.values(owner), item, awaits],
+      `insert into payments (account_id, page_id, idempotency_key, kind, item, quantity, amount, currency, payment_method, awaits_staff, created_at)
+       values ($1, $2, gen_random_uuid(), 'PLAN', $3, 1, 2000, 'XAF', 'MOBILE_MONEY', $4, now() - interval '1 hour' + make_interval(mins => $5))`,
+      // Each at a time of its own, as their order is looked at.
+      [awa.id, ...Object.values(owner), item, awaits, asked++],
     );
   const waiting = async () =>
     (await call<{ reason: string; plan: string }[]>('admin_list_payments_to_check', {}))
