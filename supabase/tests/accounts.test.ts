@@ -372,3 +372,33 @@ it('a beauty profile shows others what its owner chose', async () => {
     act(backend, owner, `update beauty_profiles set birthdate = '2190-01-01'`),
   ).rejects.toThrow('ERR-IDENTITY-050');
 });
+
+it('a copy of one’s data has all kinds of it, and nothing of other people’s', async () => {
+  const [awa, lea] = [await makePerson(backend, 'awa@example.com'), await makePerson(backend)];
+  for (const [person, name, zone] of [
+    [awa, 'Awa', 'FACE'],
+    [lea, 'Léa', 'BODY'],
+  ] as const) {
+    await backend.db.query(
+      `with profile as (
+         update profiles set display_name = $2 where account_id = $1
+       ), beauty as (
+         insert into beauty_profiles (account_id, concerns) values ($1, array[$2])
+       ), product as (
+         insert into product_authenticity_scans
+           (account_id, storage_path, decision, confidence, verification_tier, quality, detected_label)
+         values ($1, 'x', 'AUTHENTIC', 1, 'N1', 'GO', $2)
+       ) insert into skin_analyses (account_id, zone, storage_path, decision, confidence, quality)
+         values ($1, $3, 'x', 'ANALYZED', 1, 'GO')`,
+      [person.id, name, zone],
+    );
+  }
+  const { data } = await awa.client.rpc('export_personal_data');
+  expect(data).toMatchObject({
+    account: { email: 'awa@example.com' },
+    profile: { display_name: 'Awa' },
+    beauty_profile: { concerns: ['Awa'] },
+    product_authenticity_scans: [{ detected_label: 'Awa' }],
+    skin_analyses: [{ zone: 'FACE' }],
+  });
+});
