@@ -78,6 +78,18 @@ describe('questions', () => {
     await expect(answer(first)).rejects.toThrow('ERR-ASSIST-003');
   });
 
+  it('that were bought can’t be asked once they have lapsed', async () => {
+    await query(`update accounts set subscription_tier = 'FREE' where id = $1`, [ama.id]);
+    await giveLot(2);
+    await ask();
+    expect(await quota()).toMatchObject({ remaining: 1 });
+    await query('update assistant_question_lots set expires_at = now() where account_id = $1', [
+      ama.id,
+    ]);
+    expect(await quota()).toMatchObject({ remaining: 0 });
+    await expect(ask()).rejects.toThrow('ERR-ASSIST-005');
+  });
+
   it('are not given back with a conversation, but when nobody answers them', async () => {
     const question = await ask();
     await answer(question);

@@ -342,6 +342,21 @@ describe('sharing by code', () => {
     await share(scan);
   });
 
+  it('opens neither the result nor its photos once its time is over', async () => {
+    const { id, code } = await share(await save(await begin()));
+    const open = () =>
+      act(
+        backend,
+        other,
+        `select consult_scan_share($1, $2) ->> 'status' as status,
+           array_length(open_scan_share_photos($1, $2), 1) as photos`,
+        [code, otherPage],
+      );
+    expect(await open()).toEqual([{ status: 'OK', photos: 1 }]);
+    await query('update scanner_share_codes set expires_at = now() where id = $1', [id]);
+    expect(await open()).toEqual([{ status: 'UNAVAILABLE', photos: null }]);
+  });
+
   it('is changed by those of a Page’s team who act for it, not by those who only read', async () => {
     await query('update scanner_credit_wallets set balance = 5 where page_id = $1', [page]);
     const { id } = await share(await save(await begin({ pageId: page })));
