@@ -368,6 +368,13 @@ it('a message names only what is between the two', async () => {
   );
 });
 
+it('an answer quotes nothing that was said in another conversation', async () => {
+  const eve = await makePerson(backend);
+  const secret = await say(ana, await talkTo(ana, bob), 'Entre nous');
+  const answer = await say(eve, await talkTo(eve, bob), 'Ah ?', { reply_to_id: secret.id });
+  expect(answer).toMatchObject({ body: 'Ah ?', reply: null });
+});
+
 it('a deletion is told by conversation, and its text is not found out by filters', async () => {
   const eve = await makePerson(backend);
   const talk = await talkTo(ana, bob);
