@@ -187,6 +187,46 @@ it('holds against whoever acts as a Page that they only work for', async () => {
   ).rejects.toThrow('ERR-SOCIAL-002');
 });
 
+it('keeps the other from buying, also as a Page that they only work for', async () => {
+  const carasPage = await makePage(backend, cara, { tier: 'PRO' });
+  await joinTeam(backend, carasPage, bob, 'EDITOR');
+  const { rows } = await backend.db.query<{ id: string }>(
+    `insert into products (page_id, name) values ($1, 'Savon') returning id`,
+    [anasPage],
+  );
+  const put = (person: Person) =>
+    act(backend, person, 'select add_to_cart($1, p_actor_page_id => $2)', [rows[0]!.id, carasPage]);
+  const order = (person: Person) =>
+    act(backend, person, `select submit_cart_order($1, 'Cara', p_actor_page_id => $2)`, [
+      anasPage,
+      carasPage,
+    ]);
+  await put(bob);
+  await block();
+  await expect(put(bob)).rejects.toThrow('ERR-CATALOG-007');
+  await expect(order(bob)).rejects.toThrow('ERR-CART-015');
+  await order(cara);
+});
+
+it('hides the beauty profile that others are shown', async () => {
+  await act(
+    backend,
+    ana,
+    `insert into beauty_profiles (account_id, skin_type, field_visibility)
+     values ($1, 'DRY', '{"skin_type": true}')`,
+    [ana.id],
+  );
+  const skinFor = async (person: Person) =>
+    (
+      await act(backend, person, `select get_public_beauty_profile($1) ->> 'skin_type' as type`, [
+        ana.id,
+      ])
+    )[0]!.type;
+  expect(await skinFor(bob)).toBe('DRY');
+  await block();
+  expect([await skinFor(bob), await skinFor(cara)]).toEqual([null, 'DRY']);
+});
+
 it('hides what the blocked side would read of a profile, but not its name', async () => {
   await act(backend, ana, `update profiles set bio = 'Coiffeuse', city = 'Dolisie'`);
   const read = async (person: Person) => [
