@@ -193,6 +193,21 @@ describe('an order', () => {
     expect((await submit(order)).error?.message).toContain('ERR-CART-020');
   });
 
+  it('costs no less by a code before its start, whoever knows it already', async () => {
+    await put(await addProduct('Savon', 500));
+    await promote('NOEL', 'PERCENTAGE', 10);
+    const startIn = (days: number) =>
+      backend.db.query(
+        `update promotions set starts_at = now() + $2 * interval '1 day' where page_id = $1`,
+        [shop, days],
+      );
+    await startIn(-1);
+    expect(await preview('NOEL')).toMatchObject({ promo_code: 'NOEL', total: 450 });
+    await startIn(1);
+    expect(await preview('NOEL')).toMatchObject({ promo_code: null, total: 500 });
+    expect((await submit({ p_promo_code: 'NOEL' })).error?.message).toContain('ERR-CART-019');
+  });
+
   it('is not made with one’s own shop, nor for a Page of others', async () => {
     await addProduct('Savon', 500);
     expect((await submit({}, seller)).error?.message).toContain('ERR-CART-011');
