@@ -178,6 +178,14 @@ describe('asking for a payment', () => {
     ],
     ['another’s Page', () => scan(stranger, ['SKIN_ANALYSIS', 'GO'], { page }), 'ERR-PAY-007'],
     ['a plan by a mere viewer', () => plan(viewer, 'PRO', { page }), 'ERR-PAY-007'],
+    [
+      'a plan by a moderator',
+      async () => {
+        await joinTeam(backend, page, stranger, 'MODERATOR');
+        await plan(stranger, 'PRO', { page });
+      },
+      'ERR-PAY-007',
+    ],
   ])('is refused for %s', async (_, asking, code) => {
     await expect(asking()).rejects.toThrow(code);
   });

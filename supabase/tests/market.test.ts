@@ -270,6 +270,21 @@ it('a shop’s team sees orders and contacts in one list, searches it and pages 
   expect((await list({}, buyer)).error?.code).toBe('42501');
 });
 
+it.each([
+  ['EDITOR', 1, undefined],
+  ['MODERATOR', 0, '42501'],
+  ['ANALYST', 0, '42501'],
+  ['VIEWER', 0, '42501'],
+])('a shop’s %s reads %i of its orders', async (role, orders, refusal) => {
+  await put(await addProduct('Savon', 500));
+  await submit();
+  const member = await makePerson(backend);
+  await joinTeam(backend, shop, member, role);
+  expect((await member.client.from('orders').select('id')).data).toHaveLength(orders);
+  const listed = await member.client.rpc('get_page_reservations', { p_page_id: shop });
+  expect(listed.error?.code).toBe(refusal);
+});
+
 it('a shop is left in peace by those whom it blocked, and by too many contacts', async () => {
   const product_id = await addProduct('Savon', 500);
   const contact = async () => {
