@@ -109,4 +109,5 @@ async function start(wait = 1000): Promise<void> {
   await pause(wait);
   await start(Math.min(2 * wait, 30_000));
 }
-void completeBrowser().then(() => start());
+// Gone where the page has found the browser too old, and says so.
+if (document.getElementById('arriving')) void completeBrowser().then(() => start());

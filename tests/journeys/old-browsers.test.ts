@@ -28,8 +28,11 @@ test('the oldest browsers can read all code', () => {
   }
 });
 
-/** Takes away what came to Chrome after version 84, and what `src/platform/built-ins.ts` stands in for. */
-const TO_CHROME_84 = `
+/**
+ * Takes away what came to Chrome after version 88, and what `src/platform/built-ins.ts` stands in for. Firefox got its
+ * `Segmenter` years later.
+ */
+const TO_CHROME_88 = `
   for (const name of ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with', 'group'])
     delete Array.prototype[name];
   for (const type of [String, Object.getPrototypeOf(Int8Array)]) delete type.prototype.at;
@@ -38,12 +41,11 @@ const TO_CHROME_84 = `
   for (const [owner, names] of [
     [String.prototype, ['replaceAll']],
     [Object, ['hasOwn']],
-    [Promise, ['any']],
     [AbortSignal, ['abort', 'timeout']],
     [AbortSignal.prototype, ['throwIfAborted', 'reason']],
     [Crypto.prototype, ['randomUUID']],
-    [Element.prototype, ['replaceChildren', 'checkVisibility']],
-    [globalThis, ['structuredClone', 'AggregateError', 'reportError', 'navigation', 'scheduler']],
+    [Element.prototype, ['checkVisibility']],
+    [globalThis, ['structuredClone', 'reportError', 'navigation', 'scheduler']],
     [Intl, ['Segmenter']],
   ]) for (const name of names) delete owner[name];
 `;
@@ -81,7 +83,7 @@ describe.skipIf(WITHOUT_OLD_CHROME)(`in an old Chrome ${WITHOUT_OLD_CHROME ?? ''
 
   test.each([
     ['of early 2023', ''],
-    ['that lacks what came after the summer of 2020', TO_CHROME_84],
+    ['that lacks what came after January 2021', TO_CHROME_88],
   ])('a member of a browser %s signs in and opens the main screens', async (_, missing) => {
     const page = await place.device();
     await page.addInitScript(missing);
@@ -122,10 +124,25 @@ describe.skipIf(WITHOUT_OLD_CHROME)(`in an old Chrome ${WITHOUT_OLD_CHROME ?? ''
     await expect.poll(lines).toBe(1);
   });
 
+  const IS_TOO_OLD = { name: /^Ton navigateur est trop ancien/ };
+
   test('a browser that cannot read the code at all is said to be too old', async () => {
     const page = await place.device();
     await page.route('**/packages-*.js', (route) => route.fulfill({ body: 'let a = ;' }));
     await page.goto('/');
-    await page.getByRole('heading', { name: /^Ton navigateur est trop ancien/ }).waitFor();
+    await page.getByRole('heading', IS_TOO_OLD).waitFor();
+  });
+
+  test('so is one that would show no photos', async () => {
+    const page = await place.device();
+    await page.addInitScript(`{
+      const supports = CSS.supports.bind(CSS);
+      CSS.supports = (name, value) => name !== 'aspect-ratio' && supports(name, value);
+    }`);
+    await page.goto('/');
+    await settled(page);
+    expect(await page.getByRole('heading').allTextContents()).toEqual([
+      expect.stringMatching(IS_TOO_OLD.name),
+    ]);
   });
 });
