@@ -153,7 +153,13 @@ const styles = StyleSheet.create({
     padding: spacing.md,
     borderRadius: radius.lg,
   },
-  greeting: { flexDirection: 'row', gap: spacing.md, flexGrow: 1, flexBasis: 280, maxWidth: '100%' },
+  greeting: {
+    flexDirection: 'row',
+    gap: spacing.md,
+    flexGrow: 1,
+    flexBasis: 280,
+    maxWidth: '100%',
+  },
   words: { flex: 1, gap: 2 },
   aside: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   notice: {

@@ -57,11 +57,7 @@ export function LandingPage() {
       <View role="main">
         <Hero styles={styles} wide={wide} onGoTo={goTo} onSignIn={signIn} />
         {brands.length > 0 && <BrandsBand styles={styles} wide={wide} brands={brands} />}
-        <FeaturesSection
-          styles={styles}
-          follows={brands.length === 0}
-          onPlaced={place('features')}
-        />
+        <FeaturesSection styles={styles} onPlaced={place('features')} />
         <ReachSection styles={styles} />
         <SecuritySection styles={styles} onPlaced={place('security')} />
         <PricingSection styles={styles} onPlaced={place('pricing')} />

@@ -13,7 +13,7 @@ const FEATURES = [
   { text: 'f2', icon: 'shield-checkmark-outline', Picture: ShopsPicture },
 ] as const;
 
-export function FeaturesSection({ styles, ...place }: PlacedProps & { follows: boolean }) {
+export function FeaturesSection({ styles, ...place }: PlacedProps) {
   const { t } = useFirstTexts('auth', { keyPrefix: 'landing' });
   const { primaryContrast } = useColors();
   return (
