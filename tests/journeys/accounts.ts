@@ -32,6 +32,11 @@ export async function makeAccount(backend: RunningBackend, email: string, profil
 
 export async function signIn(page: Page, email: string, password = PASSWORD, address = '/signin') {
   await page.goto(address);
+  await signInHere(page, email, password);
+}
+
+/** Signs in on the sign-in screen that is open, in the page as it is. */
+export async function signInHere(page: Page, email: string, password = PASSWORD) {
   await press(page, 'Continuer avec mon e-mail');
   await fill(page, 'Adresse e-mail', email);
   await fill(page, 'Mot de passe', password);
