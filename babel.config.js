@@ -1,6 +1,6 @@
 const platformOf = (caller) => caller?.platform;
 
-/** Syntax that Chrome 84 and Safari 14 can't read, besides what Expo itself rewrites for browsers. */
+/** Syntax newer than that of 2020, besides what Expo itself rewrites for browsers. */
 const forOldBrowsers = {
   plugins: [
     ['@babel/plugin-transform-class-properties', { loose: true }],

@@ -84,7 +84,8 @@ it.each([
   ['03/2024', '12M', 'ONE_DATE'],
   [null, 'EXP 03/2025 12M', 'EXPIRED'],
   [null, 'EXP 08/2024, 12 mois après ouverture', 'EXPIRED'],
-  [null, 'Fab. 08/2024, à utiliser avant 36 mois', 'ONE_DATE'],
+  [null, 'EXP : 12 mois après ouverture, fab. 08/2024', 'INCONCLUSIVE'],
+  [null, 'EXP (fab. 08/2024) 12 mois après ouverture', 'INCONCLUSIVE'],
 ])('made %s, expires %s, in June 2026: %s', (made, expires, ending) => {
   expect(endingOf(made, expires, '2026-06-15')).toBe(ending);
 });

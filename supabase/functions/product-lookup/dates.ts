@@ -197,9 +197,9 @@ const SHELF_LIFE =
   /\b(SHELF|VALIDIT|DUREE DE VIE|DUREE DE CONSERV|(BEST|USE) BEFORE)|صلاحي|صالح|保[质質存]|有效期|기한/;
 const ONCE_OPEN = /OPEN|OUVERT|ABERT|ABIERT|APERTURA|OFFN|فتح|ВСКР|[开開]封|개봉/;
 
-/** A date of expiry that says so itself, with what follows it. */
+/** A date that is said to be that of expiry, with all that follows. */
 const MARKED_EXPIRY =
-  /\b(EXP(?!ORT|ED)|PEREMPTION|(BEST|USE) B(EFORE|Y)\b|(UTILISER|CONSOMMER)\D* AVANT)\D*\d.*/s;
+  /\b(?:EXP(?!ORT|ED)|PEREMPTION|(?:BEST|USE) B(?:EFORE|Y)\b|(?:UTILISER|CONSOMMER)\D* AVANT)(?<between>\D*)\d.*/s;
 
 function later({ first, last }: Span, months: number): Span {
   const move = (time: number) => {
@@ -209,12 +209,18 @@ function later({ first, last }: Span, months: number): Span {
   return { first: move(first), last: move(last) };
 }
 
+/** The date that is marked as that of expiry, wherever this time stands beside it. */
+const readMarked = (text: string, time: string, now: Date): Span[] =>
+  text.split(time).flatMap((part) => {
+    const marked = MARKED_EXPIRY.exec(part);
+    return marked && !SINCE_MADE.test(marked.groups!.between!) ? readDate(marked[0], now) : [];
+  });
+
 /** When a product expires: by its date, or so long after it was made. */
 function readExpiry(text: string, made: Span[], now: Date): { spans: Span[]; isOwn: boolean } {
   const time = TIME.exec(text);
   if (!time) return { spans: readDate(text, now), isOwn: true };
-  const beside = [text.slice(0, time.index), text.slice(time.index + time[0].length)];
-  const marked = beside.flatMap((part) => readDate(MARKED_EXPIRY.exec(part)?.[0] ?? '', now));
+  const marked = ONCE_OPEN.test(text) || /\bPAO\b/.test(text) ? readMarked(text, time[0], now) : [];
   if (marked.length > 0) return { spans: marked, isOwn: true };
   const { count, years, cjkYears, cjkMonths, open } = time.groups!;
   const rest = text.replace(time[0], ' ');
