@@ -110,7 +110,7 @@ create table image_moderation_scans (
   restored_at timestamptz
 );
 create index image_moderation_scans_of on image_moderation_scans (url, created_at desc);
--- Staff read it by procedures alone: most rows are pictures of private messages that nobody has to judge.
+-- Staff read it by procedures alone: it also has the pictures of private messages that nobody has to judge.
 alter table image_moderation_scans enable row level security;
 
 -- Who sent which picture. The storage tells everybody what it keeps of a public file itself, and who works for a
