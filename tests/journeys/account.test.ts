@@ -1,11 +1,10 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { clientOf } from '../backend.ts';
-import { fill } from './accounts.ts';
+import { fill, PASSWORD, signIn } from './accounts.ts';
 import { button, faultyControls, holdBack, openPlace, press } from './browser.ts';
 
 const place = openPlace();
-const PASSWORD = 'motdepasse1';
 
 /** Somebody who signed in with this password, or with none as through a provider. */
 async function signedIn(password: string | null, address: string) {
@@ -19,11 +18,7 @@ async function signedIn(password: string | null, address: string) {
     [person.id],
   );
   const page = await place.device();
-  await page.goto('/signin');
-  await press(page, 'Continuer avec mon e-mail');
-  await fill(page, 'Adresse e-mail', email);
-  await fill(page, 'Mot de passe', PASSWORD);
-  await press(page, 'Continuer');
+  await signIn(page, email);
   await page.waitForURL((url) => url.pathname === '/');
   if (!password) {
     await place.backend.db.query(`update auth.users set encrypted_password = '' where id = $1`, [

@@ -1,13 +1,9 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { fill, PASSWORD, signInHere } from './accounts.ts';
 import { openPlace, press } from './browser.ts';
 import { settled } from './settled.ts';
 
 const place = openPlace();
-const PASSWORD = 'motdepasse1';
-
-const fill = (page: Page, name: string, text: string) =>
-  page.getByLabel(name, { exact: true }).fill(text);
 
 test('a stranger gets from the start page into the feed, and back in later', async () => {
   const page = await place.device();
@@ -52,9 +48,6 @@ test('a stranger gets from the start page into the feed, and back in later', asy
   await page.getByText('Profil - @mariam.t').waitFor();
   await press(page, 'Déconnexion');
   await page.waitForURL('**/signin*');
-  await press(page, 'Continuer avec mon e-mail');
-  await fill(page, 'Adresse e-mail', 'mariam@example.com');
-  await fill(page, 'Mot de passe', PASSWORD);
-  await press(page, 'Continuer');
+  await signInHere(page, 'mariam@example.com');
   await emptyFeed.waitFor();
 });
