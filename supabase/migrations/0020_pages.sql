@@ -116,7 +116,7 @@ end $$;
 
 alter table page_members enable row level security;
 create policy "own memberships and teams" on page_members for select to authenticated
-  using (account_id = (select auth.uid()) or private.is_member(page_id) or (select private.is_staff('PERM-PEOPLE')));
+  using (account_id = (select auth.uid()) or private.is_member(page_id));
 create policy "any reader may try" on page_members for delete to authenticated using (true);
 grant delete on page_members to authenticated;
 

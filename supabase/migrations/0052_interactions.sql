@@ -220,7 +220,17 @@ create policy "actors react" on reactions for insert to authenticated
   with check (private.is_caller(account_id, actor_page_id));
 create policy "actors take back" on reactions for delete to authenticated
   using (private.is_caller(account_id, actor_page_id));
-grant insert (target_type, target_id, account_id, actor_page_id, reaction_type), delete on reactions to authenticated;
+grant insert (target_type, target_id, account_id, actor_page_id, reaction_type) on reactions to authenticated;
+-- Others get the numbers: who reacted is for the author alone, in `get_post_stats`.
+revoke select on reactions from authenticated;
+grant select (id, target_type, target_id) on reactions to authenticated;
+
+create function take_back_reaction(p_target_type text, p_target_id uuid, p_actor_page_id uuid default null) returns void
+language sql security definer set search_path = '' as $$
+  delete from public.reactions r
+  where r.target_type = p_target_type and r.target_id = p_target_id
+    and r.actor_id = coalesce(p_actor_page_id, auth.uid()) and private.is_caller(r.account_id, r.actor_page_id)
+$$;
 
 -- What is liked and disliked, such as all the comments on a post.
 create function get_reaction_stats(p_target_type text, p_target_ids uuid[], p_viewer_page_id uuid default null)

@@ -363,7 +363,7 @@ declare
   stats jsonb;
 begin
   select * into post from public.posts where posts.id = p_post_id;
-  if post.id is null or not (post.author_account_id = auth.uid() or private.is_member(post.author_page_id)) then
+  if post.id is null or (post.author_account_id is distinct from auth.uid() and not private.is_member(post.author_page_id)) then
     perform private.forbid('not your post');
   end if;
   is_premium := case when post.author_page_id is null

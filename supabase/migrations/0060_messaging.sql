@@ -46,6 +46,10 @@ create policy "parties" on conversation_members for select to authenticated
 create policy "hide" on conversation_members for update to authenticated
   using (private.is_caller(account_id, page_id));
 grant update (hidden_at) on conversation_members to authenticated;
+-- Who has read or hidden a conversation is their own business.
+revoke select on conversations, conversation_members from authenticated;
+grant select (id, type, title, page_id, last_message_at, last_message_preview, created_at) on conversations to authenticated;
+grant select (id, conversation_id, account_id, page_id) on conversation_members to authenticated;
 
 create function private.parties_of(conversation uuid) returns uuid[]
 language sql stable security definer set search_path = '' as $$

@@ -207,8 +207,8 @@ create table product_authenticity_scan_matches (
 create index authenticity_scan_matches_of_page on product_authenticity_scan_matches (page_id, created_at desc);
 create index authenticity_scan_matches_of_product on product_authenticity_scan_matches (product_id);
 alter table product_authenticity_scan_matches enable row level security;
-create policy "readers of the scan, and who sells it" on product_authenticity_scan_matches for select to authenticated
-  using (private.is_member(page_id) or exists (select from product_authenticity_scans where id = scan_id));
+create policy "readers of the scan" on product_authenticity_scan_matches for select to authenticated
+  using (exists (select from product_authenticity_scans where id = scan_id));
 
 create function private.log_match() returns trigger
 language plpgsql as $$

@@ -43,7 +43,11 @@ async function writeReaction(
   // The database puts a new kind in the place of the former one.
   const write = kind
     ? supabase.from('reactions').insert({ ...mine, reaction_type: kind })
-    : supabase.from('reactions').delete().match(mine);
+    : supabase.rpc('take_back_reaction', {
+        p_target_type: targetType,
+        p_target_id: targetId,
+        p_actor_page_id: actorPageId(actor),
+      });
   unwrap(await write);
 }
 
