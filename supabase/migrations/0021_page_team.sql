@@ -75,15 +75,23 @@ create function private.remove_page(page uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   update public.pages set deleted_at = now(), avatar_url = null, cover_url = null where id = page;
-  update public.page_settings set boutique_cover_url = null where page_id = page;
+  update public.page_settings set boutique_cover_url = null, boutique_description = null where page_id = page;
   delete from public.page_photo_history where page_id = page;
   delete from private.withheld_pictures where owner_id = page;
   delete from public.product_media m using public.products p where m.product_id = p.id and p.page_id = page;
   delete from public.product_range_media m using public.product_ranges r where m.range_id = r.id and r.page_id = page;
-  update public.products set deleted_at = now() where page_id = page and deleted_at is null;
+  update public.products set deleted_at = coalesce(deleted_at, now()), description = null, how_to_use = null where page_id = page;
   update public.product_ranges set deleted_at = now() where page_id = page and deleted_at is null;
+  -- Of the formulas only what the team typed: each row that goes has its product rated anew, too long for a big shop.
+  delete from public.product_ingredients i using public.products p
+  where i.product_id = p.id and p.page_id = page and i.ingredient_id is null;
+  delete from public.product_variants v using public.products p where v.product_id = p.id and p.page_id = page;
+  update public.admin_notification_automations set source_post_excerpt = null where source_page_id = page;
   delete from public.posts where author_page_id = page;
   delete from public.comments where author_page_id = page;
+  -- The stars stay, as do those of an erased account: others' ratings count them.
+  update public.reviews set body = null where author_page_id = page;
+  delete from public.review_replies where author_page_id = page;
   delete from public.shares where actor_page_id = page;
   delete from public.reactions where actor_page_id = page;
   delete from public.follows where page in (follower_page_id, target_page_id);
@@ -113,6 +121,7 @@ begin
     perform private.forbid('only its owner deletes a Page');
   end if;
   perform private.remove_page(p_page_id);
+  update public.pages set phone = null, email = null, address = null, description = null where id = p_page_id;
 end $$;
 
 

@@ -118,7 +118,8 @@ alter table image_moderation_scans enable row level security;
 create table private.uploads (
   -- As `bucket/path`.
   url text primary key check (private.is_media(url) and url ~ '^(profile|post|product|scanner)-media/'),
-  account_id uuid not null references accounts on delete cascade,
+  -- Also of who is gone: their pictures still have to be deleted.
+  account_id uuid references accounts on delete set null,
   page_id uuid,
   bytes integer not null check (bytes >= 0),
   sent_at timestamptz not null default now(),

@@ -138,7 +138,8 @@ create trigger copy_moderation before insert on product_media
 create trigger keep_moderation after insert or update of moderation_action on product_media
   for each row execute function private.keep_moderation();
 alter table product_media enable row level security;
-create policy "members read photos" on product_media for select to authenticated using (true);
+create policy "members read photos" on product_media for select to authenticated
+  using (exists (select from products where id = product_id and deleted_at is null));
 
 -- Puts the photos of a product in this order, and removes those of `p_known` that are not named.
 create function set_product_photos(p_product_id uuid, p_urls text[], p_known text[]) returns void
@@ -417,6 +418,7 @@ begin
   -- What moderation took away may come back with its photos.
   delete from public.product_media m using public.products p
   where p.id = p_product_id and p.deleted_at is null and m.product_id = p.id;
+  update public.products set description = null, how_to_use = null where id = p_product_id and deleted_at is null;
   perform private.remove_product(p_product_id);
 end $$;
 
