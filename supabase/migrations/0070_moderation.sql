@@ -104,9 +104,14 @@ language sql stable security definer set search_path = '' as $$
   union all
   select null, id from public.pages where target_type = 'page' and id = target_id
   union all
-  select case when u.page_id is null then u.account_id end, u.page_id
+  -- Whoever of its team has sent it, a Page answers for what it shows.
+  select case when page.id is null then u.account_id end, page.id
   from public.image_moderation_scans s
     left join private.uploads u on u.url = s.url
+    cross join lateral (select coalesce(u.page_id,
+      (select p.author_page_id from public.post_media m join public.posts p on p.id = m.post_id
+        where m.url = s.url order by p.created_at limit 1),
+      (select sender_page_id from public.messages where attachment_url = s.url order by created_at limit 1)) as id) page
   where target_type = 'image_scan' and s.id = target_id
 $$;
 

@@ -17,6 +17,16 @@ begin
   end if;
 end $$;
 
+-- Nor about what others say about them or that Page: reviews, and comments on their posts.
+create function private.require_impartial_on(target_type text, target uuid) returns void
+language sql stable security definer set search_path = '' as $$
+  select private.require_impartial(null, private.reviewed_page(page_id, product_id))
+  from public.reviews where target_type = 'review' and id = target;
+  select private.require_impartial(p.author_account_id, p.author_page_id)
+  from public.comments c join public.posts p on p.id = c.post_id where target_type = 'comment' and c.id = target;
+$$;
+revoke execute on function private.require_impartial_on from anon, authenticated;
+
 -- Takes the reported thing away. False when somebody did so before.
 create function private.remove_content(target_type text, target uuid) returns boolean
 language plpgsql security definer set search_path = '' as $$
@@ -91,7 +101,15 @@ begin
     update public.posts set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';
     update public.comments set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';
     update public.reviews set status = 'REMOVED' where account_id = account and status = 'PUBLISHED';
+    update public.review_replies set deleted_at = now() where account_id = account and deleted_at is null;
     delete from public.shares where account_id = account;
+    -- As of a Page: such a deletion is never lifted.
+    delete from public.scanner_runs where account_id = account and status = 'RUNNING';
+    delete from public.skin_analyses where account_id = account;
+    delete from public.product_authenticity_scans where account_id = account;
+    delete from public.assistant_conversations where account_id = account;
+    delete from public.beauty_profiles where account_id = account;
+    delete from public.identity_verification_requests where account_id = account;
     delete from public.admin_role_assignments where account_id = account;
     perform private.end_plan(account, null);
   end if;
@@ -172,6 +190,7 @@ begin
     end if;
   end if;
   perform private.require_impartial(about.account_id, about.page_id);
+  perform private.require_impartial_on(p_target_type, p_target_id);
   if p_action = 'SUSPEND' then
     -- One whose time is up may still wait for the job that ends it.
     update public.sanctions set lifted_at = now()
@@ -231,6 +250,10 @@ begin
   if sanction.type = 'DELETE' then
     perform private.refuse('ERR-MOD-041', 'une suppression définitive ne se lève pas');
   elsif sanction.lifted_at is null then
+    -- It would give back a role.
+    if sanction.type = 'SUSPEND' and private.has_role(sanction.account_id) and not private.is_staff('PERM-299') then
+      perform private.refuse('ERR-ADMIN-071', 'réservé à qui gère les rôles');
+    end if;
     update public.sanctions set lifted_at = now() where id = sanction.id;
     perform private.record_action('sanction.lift',
       case when sanction.page_id is null then 'account' else 'page' end,
@@ -261,6 +284,7 @@ begin
     perform private.refuse('ERR-MOD-031', 'contestation introuvable');
   end if;
   perform private.require_impartial(coalesce(contested.account_id, appeal.account_id), contested.page_id);
+  perform private.require_impartial_on(c.target_type, c.target_id) from public.moderation_cases c where c.id = contested.case_id;
   if appeal.status = 'RESOLVED' then
     -- The same answer again was sent twice by a bad network.
     if appeal.reviewed_by = auth.uid() and appeal.outcome = p_outcome then

@@ -120,7 +120,7 @@ begin
   return share;
 end $$;
 
--- To change it. Whoever shared something can always take it back; to open it again takes good standing.
+-- To change it. Whoever shared something can always take it back; to open it again takes good standing, the Page's too.
 create function private.own_scan_share(share_id uuid) returns public.scanner_share_codes
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -133,13 +133,26 @@ begin
   return share;
 end $$;
 
+create function private.require_opener(share public.scanner_share_codes) returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if not exists (
+    select from (
+      select account_id, page_id from public.product_authenticity_scans where id = share.authenticity_scan_id
+      union all select account_id, page_id from public.skin_analyses where id = share.skin_analysis_id) scan
+    where private.is_caller(account_id, page_id))
+  then
+    perform private.forbid('this account or Page may not share');
+  end if;
+end $$;
+
 create function set_scan_share_enabled(p_share_id uuid, p_enabled boolean) returns scanner_share_codes
 language plpgsql security definer set search_path = '' as $$
 declare
   share public.scanner_share_codes := private.own_scan_share(p_share_id);
 begin
   if p_enabled then
-    perform private.require_good_standing();
+    perform private.require_opener(share);
   end if;
   update public.scanner_share_codes set is_enabled = p_enabled where id = share.id returning * into share;
   return share;
@@ -151,7 +164,7 @@ declare
   share public.scanner_share_codes := private.own_scan_share(p_share_id);
 begin
   if p_allowed then
-    perform private.require_good_standing();
+    perform private.require_opener(share);
   end if;
   update public.scanner_share_codes set allow_ai_chat = p_allowed where id = share.id returning * into share;
   return share;

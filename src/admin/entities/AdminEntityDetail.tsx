@@ -55,11 +55,12 @@ export function AdminEntityDetail(detail: EntityDetail) {
       {/* Nothing more is decided about what was deleted for good. */}
       {mayDecide && !isDeleted && (
         <>
-          {detail.isSuspended ? (
-            <LiftSection entity={entity} sanctionId={detail.sanctionId} />
-          ) : (
-            mayClose && <SuspendSection entity={entity} />
-          )}
+          {mayClose &&
+            (detail.isSuspended ? (
+              <LiftSection entity={entity} sanctionId={detail.sanctionId} />
+            ) : (
+              <SuspendSection entity={entity} />
+            ))}
           <WarnSection entity={entity} />
         </>
       )}
