@@ -267,16 +267,19 @@ begin
   perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
 end $$;
 
-create function cancel_own_subscription(p_page_id uuid default null) returns void
+create function cancel_own_subscription(p_page_id uuid default null, p_seen text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   -- A suspended Page's plan can be ended, too.
-  if p_page_id is not null and not private.is_member(p_page_id, 'OWNER', 'ADMIN') then
+  if p_page_id is not null and not (private.is_member(p_page_id, 'OWNER', 'ADMIN') and private.has_seat(p_page_id)) then
     perform private.forbid('only the Page''s owner and admins end its plan');
   end if;
   perform private.require_good_standing();
+  perform private.hold_plan(auth.uid(), p_page_id);
   if private.tier_of(auth.uid(), p_page_id) = 'FREE' then
     perform private.refuse('ERR-BILLING-001', 'pas d''abonnement payant à résilier');
+  elsif private.tier_of(auth.uid(), p_page_id) <> p_seen then
+    perform private.refuse('ERR-SETTING-005', 'changé entre-temps');
   end if;
   perform private.end_plan(auth.uid(), p_page_id);
 end $$;

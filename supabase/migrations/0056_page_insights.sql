@@ -131,6 +131,10 @@ declare
   oldest constant timestamptz := date_trunc('day',
     at - make_interval(months => private.setting('RT_INSIGHTS_ROW_RETENTION_MONTHS')), 'UTC');
 begin
+  -- Once a day, as staff are told: who has mistyped a time can still correct it.
+  if (at at time zone 'Africa/Brazzaville')::time not between '03:30' and '03:59:59' then
+    return;
+  end if;
   delete from public.page_events where occurred_at < oldest;
   delete from public.page_event_days where day < (oldest at time zone 'UTC')::date;
   update public.page_events set actor_id = null

@@ -195,7 +195,9 @@ describe('a setting of the platform holds at once:', () => {
       RT_INSIGHTS_IDENTITY_RETENTION_DAYS: 10,
       RT_INSIGHTS_ROW_RETENTION_MONTHS: 3,
     });
-    await query('select jobs.forget_page_events(now())');
+    await query(
+      `select jobs.forget_page_events(date_trunc('day', now(), 'UTC') + interval '1 day 2.5 hours')`,
+    );
     expect(
       await query(
         'select actor_id from page_events where page_id = $1 order by occurred_at desc limit 5',

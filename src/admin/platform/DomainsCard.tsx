@@ -51,7 +51,7 @@ export function DomainsCard({
                     disabled={switches.isBusy(`domain:${domain}`)}
                     onChange={(value) =>
                       switches.run(`domain:${domain}`, () =>
-                        setBlockedEmailDomain(domain, value, reason),
+                        setBlockedEmailDomain(domain, value, null),
                       )
                     }
                   />

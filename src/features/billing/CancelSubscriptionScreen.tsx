@@ -27,12 +27,14 @@ export function CancelSubscriptionScreen() {
 function Cancel({ subject }: { subject: Subject }) {
   const { t } = useTranslation(['billing', 'common']);
   const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
-  const [isConfirming, setConfirming] = useState(false);
+  // The plan that the question is about: another may have been paid meanwhile.
+  const [confirmed, setConfirmed] = useState<string | null>(null);
+  const isConfirming = confirmed !== null && confirmed === query.data?.tier;
   const isReady = useReady(isConfirming);
   const leave = () => goBackOr(subscriptionRoute(subject));
   const navigation = useNavigation();
   const cancel = useAction(async () => {
-    await cancelSubscription(subject);
+    await cancelSubscription(subject, confirmed!);
     if (navigation.isFocused()) leave();
   });
   return (
@@ -64,14 +66,14 @@ function Cancel({ subject }: { subject: Subject }) {
                     kind="ghost"
                     title={t('cancel.keepButton')}
                     disabled={cancel.busy}
-                    onPress={() => setConfirming(false)}
+                    onPress={() => setConfirmed(null)}
                   />
                 </>
               ) : (
                 <Button
                   kind="quietDanger"
                   title={t('cancel.startButton')}
-                  onPress={() => setConfirming(true)}
+                  onPress={() => setConfirmed(tier)}
                 />
               )}
             </>

@@ -51,8 +51,13 @@ export const subscriptionQuery = (subject: Subject) =>
   });
 
 /** Ends the plan at once. */
-export async function cancelSubscription({ pageId }: Subject): Promise<void> {
-  unwrap(await supabase.rpc('cancel_own_subscription', { p_page_id: pageId ?? undefined }));
+export async function cancelSubscription({ pageId }: Subject, seen: string): Promise<void> {
+  unwrap(
+    await supabase.rpc('cancel_own_subscription', {
+      p_page_id: pageId ?? undefined,
+      p_seen: seen,
+    }),
+  );
   // A plan decides on limits and badges everywhere.
   void queryClient.invalidateQueries();
 }

@@ -1,7 +1,8 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { type ActiveActor, isWrittenByActor } from '#/core/actor';
 import { errorText } from '#/core/errors';
+import { queryClient } from '#/core/query';
 import { createSendingIds } from '#/core/sending-ids';
 import { ReactionPicker } from '#/features/reactions/ReactionPicker';
 import { nextReaction, withOwnShare, withPostReaction } from '#/features/reactions/reaction-counts';
@@ -17,7 +18,7 @@ import { measureAnchor, PostMenuSheet } from './components/PostMenuSheet';
 import { ShareModal } from './components/ShareModal';
 import { changePost, removePost } from './post-changes';
 import { maxPostBodyLength } from './post-rules';
-import { deletePost, type FullPost, fetchPostEngagement, updatePostBody } from './posts';
+import { deletePost, type FullPost, fetchPostEngagement, postQuery, updatePostBody } from './posts';
 import { sharePost } from './shares';
 
 type Sheet = 'photos' | 'reactions' | 'menu' | 'share' | 'edit' | 'message';
@@ -34,7 +35,13 @@ export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: (
   const [anchor, setAnchor] = useState({ x: 0, y: 0 });
   const [shareIds] = useState(createSendingIds);
 
-  const close = () => setSheet(null);
+  /** The post whose text is being read for the editor. */
+  const awaited = useRef<string | null>(null);
+
+  const close = () => {
+    awaited.current = null;
+    setSheet(null);
+  };
   /** Meanwhile the person may have closed the sheet and opened another. */
   const closeIf = (done: Sheet) => setSheet((open) => (open === done ? null : open));
 
@@ -58,8 +65,23 @@ export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: (
 
   const show = (next: Sheet, target: FullPost) => {
     for (const action of [share, save, remove]) action.reset();
+    awaited.current = null;
     setPost(target);
     setSheet(next);
+  };
+  // With the text that is stored now: a colleague may have changed it since the list was read.
+  const openEditor = async ({ id }: FullPost) => {
+    awaited.current = id;
+    try {
+      const now = await queryClient.fetchQuery({ ...postQuery(id, actor), staleTime: 0 });
+      if (!now) removePost(id);
+      // Whoever closed the menu meanwhile is doing something else.
+      if (awaited.current !== id) return;
+      if (now) show('edit', now);
+      else close();
+    } catch (error) {
+      if (awaited.current === id) showToast(errorText(error), 'danger');
+    }
   };
   const handlers: Omit<PostHandlers, 'open'> = {
     openPhoto: (target, index) => {
@@ -110,7 +132,7 @@ export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: (
         isOwnPost={isWrittenByActor(actor, post)}
         deleting={remove.busy}
         error={remove.error}
-        onEdit={() => show('edit', post)}
+        onEdit={() => void openEditor(post)}
         onShare={() => show('share', post)}
         onDelete={() => remove.run(post)}
         onReport={() => report(post)}

@@ -30,8 +30,10 @@ export function PhotoActions({
 }: PhotoActionsProps & { top: number }) {
   const { t } = useTranslation('common');
   const [open, setOpen] = useState<'menu' | 'question' | null>(null);
+  // The photo that the menu was opened for: others may have taken its place in the list meanwhile.
+  const [chosen, setChosen] = useState(photo);
 
-  const { id } = photo;
+  const { id } = open ? chosen : photo;
   const deletable = id === null ? onDeleteCurrent : onDeleteHistoryItem;
   const settable = id !== null && onSetAsCurrent;
   if (!deletable && !settable) return null;
@@ -49,7 +51,10 @@ export function PhotoActions({
         icon="ellipsis-vertical"
         label={t('photoViewer.optionsLabel')}
         aria-haspopup="menu"
-        onPress={() => setOpen('menu')}
+        onPress={() => {
+          setChosen(photo);
+          setOpen('menu');
+        }}
         style={{ top, right: spacing.sm }}
       />
       <Layer

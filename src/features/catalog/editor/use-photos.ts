@@ -25,7 +25,9 @@ const prepare = async ({ uri, width, height }: Source): Promise<EditedPhoto> => 
 });
 
 /** The photos of a form, in their order. They are sent when it is saved, and each only once. */
-export function usePhotos(stored: string[], max: number) {
+export function usePhotos(atFirst: string[], max: number) {
+  // Others may add some while the form is open.
+  const [stored] = useState(atFirst);
   const picker = usePhotoPicker();
   const [photos, setPhotos] = useState<EditedPhoto[]>(() => stored.map((url) => ({ stored: url })));
   const latest = useRef(photos);

@@ -83,6 +83,7 @@ function Checkout({
               sharesPhone={sharesPhone}
               outdated={query.isPlaceholderData}
               unanswered={isUnanswered}
+              onSending={() => setUnanswered(true)}
               onFailed={(error) => {
                 const isLost = isAnswerLost(error);
                 setUnanswered(isLost);

@@ -22,6 +22,7 @@ export function OrderForm({
   sharesPhone,
   outdated,
   unanswered,
+  onSending,
   onFailed,
   onSent,
 }: {
@@ -36,6 +37,8 @@ export function OrderForm({
   outdated: boolean;
   /** The order may have arrived: only the very same may be sent again. */
   unanswered: boolean;
+  /** From now on the order may be there, and the cart empty. */
+  onSending: () => void;
   onFailed: (error: unknown) => void;
   onSent: () => void;
 }) {
@@ -62,6 +65,7 @@ export function OrderForm({
     const price = typedCode.trim() ? await applyTypedCode() : { promoCode, total: order.total };
     const contactPhone = sharesPhone ? (order.contact_phone ?? '') : null;
     const sent = { id: orderId, shopId, contactName, contactPhone, note, lines: order.lines };
+    onSending();
     try {
       await submitOrder(buyer, { ...sent, ...price });
     } catch (error) {

@@ -1,6 +1,6 @@
 import { focusManager, useQuery } from '@tanstack/react-query';
 import { useIsFocused } from 'expo-router';
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useSyncExternalStore } from 'react';
 import type { ActiveActor } from '#/core/actor';
 import { errorText } from '#/core/errors';
 import { queryClient } from '#/core/query';
@@ -98,7 +98,9 @@ export function useThread(conversationId: string, me: ActiveActor) {
     markConversationRead(conversationId, me, { first, last }).catch(() => undefined);
   }, [isLookedAt, first?.id, last?.id]);
 
+  const reacting = useRef(0);
   const react = async ({ id, my_reaction: mine }: Message, kind: PostReaction) => {
+    reacting.current += 1;
     // The result of a load that is under way would undo this reaction on the screen.
     await queryClient.cancelQueries(options);
     changeMessage(conversationId, me, id, (message) => withReaction(message, kind));
@@ -106,8 +108,10 @@ export function useThread(conversationId: string, me: ActiveActor) {
       await toggleReaction('message', id, me, kind, mine);
     } catch (error) {
       showToast(errorText(error), 'danger');
-      void query.refetch();
     }
+    reacting.current -= 1;
+    // A message that came meanwhile has had the thread read without it. One that is still being sent would vanish.
+    if (reacting.current === 0) void query.refetch();
   };
 
   return { query, items: toItems(messages, outgoing), hasOlder: !!query.data?.hasOlder, react };

@@ -64,10 +64,11 @@ function EditForm({ accountId, stored }: { accountId: string; stored: BeautyProf
   const [date, setDate] = useState(() => typedDate(stored.birthdate));
   const read = () => ({ ...form, birthdate: storedDate(date) });
   const [changes] = useState(() => changesSince(read));
+  const [shownAtFirst] = useState(stored.field_visibility);
   const change = (part: Partial<BeautyProfile>) => setForm((typed) => ({ ...typed, ...part }));
   const navigation = useNavigation();
   const save = useAction(async () => {
-    await saveBeautyProfile(accountId, changes(read()));
+    await saveBeautyProfile(accountId, changes(read()), shownAtFirst);
     if (navigation.isFocused()) goBack();
   });
 

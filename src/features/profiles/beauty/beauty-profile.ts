@@ -57,7 +57,22 @@ export const beautyProfileQuery = (accountId: string) =>
     },
   });
 
-export async function saveBeautyProfile(accountId: string, change: Partial<BeautyProfile>) {
+export async function saveBeautyProfile(
+  accountId: string,
+  change: Partial<BeautyProfile>,
+  shownAtFirst: BeautyVisibility,
+) {
+  if (change.field_visibility) {
+    // What another device has hidden meanwhile stays hidden.
+    const now = await queryClient.fetchQuery({ ...beautyProfileQuery(accountId), staleTime: 0 });
+    const switched = Object.entries(change.field_visibility).filter(
+      ([field, visible]) => shownAtFirst[field as BeautyField] !== visible,
+    );
+    change = {
+      ...change,
+      field_visibility: { ...now?.field_visibility, ...Object.fromEntries(switched) },
+    };
+  }
   unwrap(
     await supabase
       .from('beauty_profiles')
