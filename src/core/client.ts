@@ -135,3 +135,8 @@ export const supabase: SupabaseClient<Database> = createClient<Database>(apiBase
 supabase['rest'].retry = false;
 
 refreshTokensInFront(supabase.auth);
+
+// The library hands the live channels every new token but the one that a second factor brings.
+supabase.auth.onAuthStateChange((event, session) => {
+  if (event === 'MFA_CHALLENGE_VERIFIED') void supabase.realtime.setAuth(session?.access_token);
+});

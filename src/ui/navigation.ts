@@ -27,3 +27,13 @@ export function useMoveOn() {
     leave();
   };
 }
+
+/** Back to the feed as it was left: `dismissTo` would open a second one above a post that was opened from it. */
+export function useBackToFeed() {
+  const navigation = useNavigationContainerRef();
+  return () =>
+    navigation.dispatch({
+      type: 'POP_TO',
+      payload: { name: '(feed)', params: { screen: 'index', pop: true } },
+    });
+}

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { type Fields, useDraft } from './use-draft';
 import { useSaving } from './use-saving';
 
@@ -21,13 +22,15 @@ export function useEditor<T extends Fields>(
   tidy: (values: T) => T = asStored,
 ) {
   const { set, send, discard, isUnsent, ...draft } = useDraft(stored);
+  const [wasChanged, setWasChanged] = useState(false);
   const { run, reset, ...state } = useSaving(async () => {
+    setWasChanged(draft.isChanged);
     const values = tidy(draft.values);
     send(values);
     await save(values);
   }, failure);
   // Only the answer was lost: what was sent is stored by now.
-  const hasArrived = state.error !== null && !draft.isChanged;
+  const hasArrived = state.error !== null && wasChanged && !draft.isChanged;
   return {
     ...draft,
     ...state,

@@ -13,7 +13,7 @@ import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { ListRow } from '#/ui/ListRow';
 import { Loaded, QueryError } from '#/ui/Loaded';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useMoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { SearchField } from '#/ui/SearchField';
 import { EmptyState } from '#/ui/states';
@@ -74,6 +74,7 @@ function ForPage({ actor }: { actor: ActiveActor & { kind: 'PAGE' } }) {
 
 function FreePageNotice({ pageId }: { pageId: string }) {
   const { t } = useTranslation('messaging');
+  const moveOn = useMoveOn();
   return (
     <EmptyState icon="megaphone-outline" title={t('new.pageBlockedMessage')}>
       <View style={styles.ways}>
@@ -84,7 +85,7 @@ function FreePageNotice({ pageId }: { pageId: string }) {
         <Button
           kind="secondary"
           title={t('new.pageBlockedContinueButton')}
-          onPress={() => router.replace(pageRoute(pageId))}
+          onPress={() => moveOn(pageRoute(pageId))}
         />
         <Button
           kind="secondary"

@@ -5,7 +5,7 @@ import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { ListRow } from '#/ui/ListRow';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useBackToFeed } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
@@ -46,6 +46,7 @@ export function ReportReasonScreen() {
 
 export function ReportConfirmationScreen() {
   const { t } = useTranslation(['screens', 'common']);
+  const backToFeed = useBackToFeed();
   return (
     <NoticeCard
       icon="checkmark-circle-outline"
@@ -53,7 +54,7 @@ export function ReportConfirmationScreen() {
       title={t('SCREEN-171.title')}
       text={t('SCREEN-171.description')}
     >
-      <Button title={t('common:continue')} onPress={() => router.dismissTo('/(app)/(feed)')} />
+      <Button title={t('common:continue')} onPress={backToFeed} />
     </NoticeCard>
   );
 }

@@ -26,6 +26,8 @@ async function fetchPage(pageId: string) {
         'id, name, handle, category, description, avatar_url, cover_url, verification_status, phone, email, address, beauty_tags, subscription_tier',
       )
       .eq('id', pageId)
+      // Staff read deleted ones, too.
+      .is('deleted_at', null)
       .maybeSingle(),
   );
   return page && { ...page, address: page.address as PageAddress | null };
@@ -41,7 +43,12 @@ export const pageIdQuery = (handle: string) =>
     queryKey: ['page-id', handle],
     queryFn: async () =>
       unwrap(
-        await supabase.from('pages').select('id').eq('handle', handle.toLowerCase()).maybeSingle(),
+        await supabase
+          .from('pages')
+          .select('id')
+          .eq('handle', handle.toLowerCase())
+          .is('deleted_at', null)
+          .maybeSingle(),
       )?.id ?? null,
   });
 

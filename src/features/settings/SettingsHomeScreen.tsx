@@ -18,7 +18,7 @@ const ROWS = [
   ['notifications', 'notifications-outline', '/(app)/(me)/settings/notifications'],
   ['language', 'language-outline', '/(app)/(me)/settings/language'],
   ['theme', 'contrast-outline', '/(app)/(me)/settings/theme'],
-  ['help', 'help-buoy-outline', '/(app)/(me)/settings/help'],
+  ['help', 'help-buoy-outline', '/(app)/(support)/support'],
   ['about', 'information-circle-outline', '/(app)/(me)/settings/about'],
   ['dataExport', 'download-outline', '/(app)/(me)/settings/data-export'],
 ] as const satisfies [text: string, icon: IconName, route: Href][];

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { router } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { profileQuery } from '#/features/profiles/profile';
 import { Loaded } from '#/ui/Loaded';
+import { useBackToFeed } from '#/ui/navigation';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 import { hiddenPagesQuery, type ManagedPage, managedPagesQuery } from '../managed-pages';
@@ -29,6 +29,7 @@ export function IdentityList({
   const profile = useQuery(profileQuery(accountId));
   const pages = useQuery(managedPagesQuery(accountId));
   const [hidden, setHidden] = useState<ManagedPage | null>(null);
+  const backToFeed = useBackToFeed();
 
   const actAsProfile = () => {
     setActive({ type: 'PROFILE' });
@@ -37,7 +38,7 @@ export function IdentityList({
   const actAs = ({ id, name, avatar_url }: ManagedPage) => {
     setActive({ type: 'PAGE', pageId: id, pageName: name, pageAvatarUrl: avatar_url });
     onPage?.();
-    router.dismissTo('/(app)/(feed)');
+    backToFeed();
   };
 
   return (
