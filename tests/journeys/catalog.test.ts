@@ -73,12 +73,24 @@ test('a shop puts a product on sale at a reduced price, and finds it as it was e
   await expect.poll(() => field(page, 'Prix normal (avant réduction)').inputValue()).toBe('1000');
   await expect.poll(() => field(page, 'Pourcentage de réduction').inputValue()).toBe('15');
   await button(page, 'Retirer cette photo').first().click();
+  // A colleague adds a photo, and the product is read again beneath the form.
+  await query(
+    `insert into product_media (product_id, url, position) values ($1, 'product-media/hers.jpg', 2)`,
+    [product!.id],
+  );
+  await page.getByRole('button', { name: 'Composition' }).click();
+  await page.getByRole('searchbox').fill('Karité');
+  await button(page, 'Ajouter « Karité » manuellement').click();
+  await button(page, 'Enregistrer').click();
+  await settled(page);
+  await button(page, 'Retour').last().click();
   await button(page, 'Enregistrer les modifications').click();
   await button(page, 'Voir les statistiques de la boutique').waitFor();
-  const photos = await query('select position from product_media where product_id = $1', [
-    product!.id,
-  ]);
-  expect(photos).toEqual([{ position: 0 }]);
+  const photos = await query(
+    'select url from product_media where product_id = $1 order by position',
+    [product!.id],
+  );
+  expect(photos).toEqual([{ url: expect.any(String) }, { url: 'product-media/hers.jpg' }]);
 });
 
 test('a product whose photos were lost on the way is not made twice', async () => {
@@ -361,6 +373,29 @@ test('a promo code is made, found used, switched off and deleted', async () => {
   await button(page, '1 semaine').click();
   await button(page, 'Créer le code promo').click();
   await page.getByText('-10% — Tous les produits').waitFor();
+
+  // A colleague changes its end while the form is open, which is then asked for once more.
+  const moveEnd = (by: string) =>
+    query('update promotions set expires_at = expires_at + $1::interval returning expires_at', [
+      by,
+    ]);
+  const switchCard = async () => {
+    await page.getByRole('switch', { name: 'Actif' }).last().click();
+    await settled(page);
+  };
+  await moveEnd('-1 hour');
+  await switchCard();
+  const edit = async () => {
+    await button(page, "SOLDE5 — Voir les statistiques d'utilisation").click();
+    await button(page, 'Modifier ce code promo').click();
+  };
+  await edit();
+  const end = await moveEnd('10 days');
+  await switchCard();
+  await edit();
+  await button(page, 'Enregistrer les modifications').click();
+  await button(page, 'Créer un code promo').waitFor();
+  expect(await query('select expires_at from promotions')).toEqual(end);
 
   const buyer = await place.open(await makeMember(place.backend, 'Bea'), `/shop/${shop}`);
   await button(buyer, 'Ajouter au panier').first().click();

@@ -26,7 +26,7 @@ const prepare = async ({ uri, width, height }: Source): Promise<EditedPhoto> => 
 
 /** The photos of a form, in their order. They are sent when it is saved, and each only once. */
 export function usePhotos(atFirst: string[], max: number) {
-  // Others may add some while the form is open.
+  // As the form began: what is read again beneath it may hold photos that others have added.
   const [stored] = useState(atFirst);
   const picker = usePhotoPicker();
   const [photos, setPhotos] = useState<EditedPhoto[]>(() => stored.map((url) => ({ stored: url })));

@@ -183,8 +183,8 @@ function PromotionList({
             }}
             onEdit={() => {
               setExpandedId(null);
-              // Opened already: what was typed counts from how that began.
-              setEditing((now) => (now && now !== 'new' && now.id === item.id ? now : item));
+              // An open form goes on from how the code was when it began.
+              setEditing((now) => (now !== 'new' && now?.id === item.id ? now : item));
               // The form is at the top, which may be out of sight.
               list.current?.scrollToOffset({ offset: 0 });
             }}
