@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { makeNewcomer, makePage } from '../person.ts';
-import { drawPhotos, faultyControls, openPlace } from './browser.ts';
+import { drawPhotos, faultyControls, holdBack, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -380,4 +381,40 @@ test('a Page keeps its former photos, and what was not changed', async () => {
     [id],
   );
   expect(rows).toEqual([{ photo_url: avatar_url }]);
+});
+
+test('a question about a former photo is about that one, though others go meanwhile', async () => {
+  const owner = await place.member();
+  const id = await makePage(place.backend, owner);
+  const { db } = place.backend;
+  await db.query(`update pages set avatar_url = 'profile-media/0.jpg' where id = $1`, [id]);
+  await db.query(
+    `insert into page_photo_history (page_id, kind, photo_url, created_at)
+     select $1, 'avatar', 'profile-media/' || n || '.jpg', now() - n * interval '1 day' from generate_series(1, 4) n`,
+    [id],
+  );
+  const page = await place.open(owner, `/page/${id}`, id);
+  await button(page, 'Photo de profil').click();
+  const remove = async () => {
+    await button(page, 'Options de la photo').click();
+    await button(page, 'Supprimer cette ancienne photo').click();
+  };
+  await button(page, 'Photo suivante').click();
+  const letGo = await holdBack(page, '**/rest/v1/page_photo_history*');
+  await remove();
+  await button(page, 'Supprimer').click();
+  await button(page, 'Photo suivante').click();
+  await remove();
+  letGo();
+  const left = async () =>
+    (
+      await db.query<{ photo_url: string }>(
+        'select photo_url from page_photo_history where page_id = $1 and deleted_at is null order by photo_url',
+        [id],
+      )
+    ).rows.map(({ photo_url }) => photo_url.match(/\d/)![0]);
+  await expect.poll(left).toEqual(['2', '3', '4']);
+  await settled(page);
+  await button(page, 'Supprimer').click();
+  await expect.poll(left).toEqual(['3', '4']);
 });

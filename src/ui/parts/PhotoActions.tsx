@@ -29,11 +29,10 @@ export function PhotoActions({
   onSetAsCurrent,
 }: PhotoActionsProps & { top: number }) {
   const { t } = useTranslation('common');
-  const [open, setOpen] = useState<'menu' | 'question' | null>(null);
-  // The photo that the menu was opened for: others may have taken its place in the list meanwhile.
-  const [chosen, setChosen] = useState(photo);
+  // With the photo that the menu was opened for: meanwhile another may take its place in the list.
+  const [open, setOpen] = useState<{ part: 'menu' | 'question'; id: string | null } | null>(null);
 
-  const { id } = open ? chosen : photo;
+  const { id } = open ?? photo;
   const deletable = id === null ? onDeleteCurrent : onDeleteHistoryItem;
   const settable = id !== null && onSetAsCurrent;
   if (!deletable && !settable) return null;
@@ -51,14 +50,11 @@ export function PhotoActions({
         icon="ellipsis-vertical"
         label={t('photoViewer.optionsLabel')}
         aria-haspopup="menu"
-        onPress={() => {
-          setChosen(photo);
-          setOpen('menu');
-        }}
+        onPress={() => setOpen({ part: 'menu', id })}
         style={{ top, right: spacing.sm }}
       />
       <Layer
-        visible={open === 'menu'}
+        visible={open?.part === 'menu'}
         onClose={close}
         label={t('photoViewer.optionsLabel')}
         placement="center"
@@ -81,12 +77,12 @@ export function PhotoActions({
             icon="trash-outline"
             color="danger"
             label={t(id === null ? 'photoViewer.deleteCurrentLabel' : 'photoViewer.deleteLabel')}
-            onPress={() => setOpen('question')}
+            onPress={() => setOpen({ part: 'question', id })}
           />
         )}
       </Layer>
       <BottomSheet
-        visible={open === 'question'}
+        visible={open?.part === 'question'}
         onClose={close}
         label={t('photoViewer.deleteConfirmMessage')}
       >
