@@ -42,6 +42,12 @@ language sql stable security definer set search_path = '' as $$
     and (p_page_id is null or private.is_member(p_page_id))
 $$;
 
+-- A plan binds the Page; the rest may be bought by all who work for it.
+create function private.may_buy_for(page uuid, kind text) returns boolean
+language sql stable set search_path = '' as $$
+  select case when kind = 'PLAN' then private.may_act_as(page, 'OWNER', 'ADMIN') else private.may_act_as(page) end
+$$;
+
 -- Records what the caller is about to pay, at our price. The same key asked again gives the payment
 -- that is already there, so that a request whose answer was lost is not paid twice. `seen` is what the buyer was
 -- shown, with the names of the columns of `payments`: nobody pays another price, or for less. For a plan it also
@@ -72,10 +78,7 @@ begin
     return private.current_payment(payment);
   end if;
 
-  -- A plan binds the Page; the rest may be bought by all who work for it.
-  if page is not null and not (
-    case when kind = 'PLAN' then private.may_act_as(page, 'OWNER', 'ADMIN') else private.may_act_as(page) end)
-  then
+  if page is not null and not private.may_buy_for(page, kind) then
     perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
   elsif key is null or method is null or method not in ('MOBILE_MONEY', 'CARD')
     -- No card can be charged yet, and staff give nothing but plans.
@@ -201,7 +204,7 @@ begin
     or payment.created_at < now() - interval '1 day'
   then
     perform private.refuse('ERR-PAY-001', 'ce paiement n''est plus ouvert');
-  elsif payment.page_id is not null and not private.may_act_as(payment.page_id) then
+  elsif payment.page_id is not null and not private.may_buy_for(payment.page_id, payment.kind) then
     perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
   elsif payment.awaits_staff or not exists (
     select from public.payment_network_rates

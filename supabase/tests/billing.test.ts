@@ -186,6 +186,19 @@ describe('asking for a payment', () => {
       },
       'ERR-PAY-007',
     ],
+    [
+      'a plan by a moderator who asked for it as an admin',
+      async () => {
+        await joinTeam(backend, page, stranger, 'ADMIN');
+        const { id } = await plan(stranger, 'PRO', { page });
+        await query(`update page_members set role = 'MODERATOR' where account_id = $1`, [
+          stranger.id,
+        ]);
+        const phone = `'FLEUVE_CG', 'CG', '+242066123456'`;
+        await act(backend, stranger, `select begin_payment($1, ${phone})`, [id]);
+      },
+      'ERR-PAY-007',
+    ],
   ])('is refused for %s', async (_, asking, code) => {
     await expect(asking()).rejects.toThrow(code);
   });
