@@ -141,20 +141,22 @@ language sql immutable as $$
 $$;
 
 -- Makes such a change as the caller may: by the row rules and the grants of each column. False without such a row.
-create function private.change_row(area regclass, row_id uuid, change jsonb, known jsonb, most jsonb) returns boolean
+create function private.change_row(
+  area regclass, row_id uuid, change jsonb, known jsonb, most jsonb default '{}', id_column text default 'id'
+) returns boolean
 language plpgsql set search_path = '' as $$
 declare
   names text;
   stored jsonb;
 begin
   select string_agg(format('%I', key), ', ') into names from jsonb_object_keys(change) key;
-  execute format('select to_jsonb(r) from (select %s from %s where id = $1 for update) r', coalesce(names, 'id'), area)
-    into stored using row_id;
+  execute format('select to_jsonb(r) from (select %s from %s where %I = $1 for update) r',
+    coalesce(names, id_column), area, id_column) into stored using row_id;
   if stored is null then
     return false;
   elsif names is not null then
-    execute format('update %1$s set (%2$s) = (select %2$s from jsonb_populate_record(null::%1$s, $2)) where id = $1',
-      area, names) using row_id, private.merge_change(stored, change, known, most);
+    execute format('update %1$s set (%2$s) = (select %2$s from jsonb_populate_record(null::%1$s, $2)) where %3$I = $1',
+      area, names, id_column) using row_id, private.merge_change(stored, change, known, most);
   end if;
   return true;
 end $$;

@@ -37,6 +37,14 @@ create policy "own beauty profile" on beauty_profiles for all to authenticated
   with check (account_id = (select auth.uid()) and (select private.in_good_standing()));
 grant insert, update on beauty_profiles to authenticated;
 
+-- What its owner changes, without undoing what they changed on another device meanwhile.
+create function update_beauty_profile(p_change jsonb, p_known jsonb) returns void
+language plpgsql set search_path = '' as $$
+begin
+  insert into public.beauty_profiles (account_id) values (auth.uid()) on conflict do nothing;
+  perform private.change_row('public.beauty_profiles', auth.uid(), p_change, p_known, id_column => 'account_id');
+end $$;
+
 -- What its owner shows, with the day of birth in parts.
 create function get_public_beauty_profile(p_account_id uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$

@@ -373,6 +373,32 @@ it('a beauty profile shows others what its owner chose', async () => {
   ).rejects.toThrow('ERR-IDENTITY-050');
 });
 
+it('what another device has hidden of a beauty profile stays hidden, and what it added stays', async () => {
+  const [owner, other] = [await makePerson(backend), await makePerson(backend)];
+  const save = async (p_change: object, p_known: object) => {
+    const changing = { p_change, p_known };
+    expect((await owner.client.rpc('update_beauty_profile', changing)).error).toBeNull();
+  };
+  const start = { allergies: ['Noix'], field_visibility: { allergies: true } };
+  await save(start, {});
+  await save({ allergies: ['Noix', 'Lait'], field_visibility: { allergies: false } }, start);
+  await save(
+    { allergies: ['Noix', 'Soja'], field_visibility: { allergies: true, concerns: true } },
+    start,
+  );
+  const { data } = await owner.client.from('beauty_profiles').select('allergies, field_visibility');
+  expect(data).toEqual([
+    {
+      allergies: ['Noix', 'Soja', 'Lait'],
+      field_visibility: { allergies: false, concerns: true },
+    },
+  ]);
+  const { data: shown } = await other.client.rpc('get_public_beauty_profile', {
+    p_account_id: owner.id,
+  });
+  expect(shown.allergies).toEqual([]);
+});
+
 it('a copy of one’s data has all kinds of it, and nothing of other people’s', async () => {
   const [awa, lea] = [await makePerson(backend, 'awa@example.com'), await makePerson(backend)];
   for (const [person, name, zone] of [

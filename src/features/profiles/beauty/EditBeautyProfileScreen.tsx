@@ -3,7 +3,7 @@ import { useNavigation } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
-import { changesSince } from '#/core/changes-since';
+import { sharedChangesSince } from '#/core/changes-since';
 import { useAccountId } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { Chip } from '#/ui/Chip';
@@ -63,12 +63,11 @@ function EditForm({ accountId, stored }: { accountId: string; stored: BeautyProf
   const [form, setForm] = useState(stored);
   const [date, setDate] = useState(() => typedDate(stored.birthdate));
   const read = () => ({ ...form, birthdate: storedDate(date) });
-  const [changes] = useState(() => changesSince(read));
-  const [shownAtFirst] = useState(stored.field_visibility);
+  const [changes] = useState(() => sharedChangesSince(read));
   const change = (part: Partial<BeautyProfile>) => setForm((typed) => ({ ...typed, ...part }));
   const navigation = useNavigation();
   const save = useAction(async () => {
-    await saveBeautyProfile(accountId, changes(read()), shownAtFirst);
+    await saveBeautyProfile(accountId, changes(read()));
     if (navigation.isFocused()) goBack();
   });
 

@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
+import type { SharedChange } from '#/core/changes-since';
 import { supabase } from '#/core/client';
 import type { Row } from '#/core/database.gen';
 import { unwrap, unwrapJson } from '#/core/errors';
@@ -59,25 +60,9 @@ export const beautyProfileQuery = (accountId: string) =>
 
 export async function saveBeautyProfile(
   accountId: string,
-  change: Partial<BeautyProfile>,
-  shownAtFirst: BeautyVisibility,
+  { change, known }: SharedChange<BeautyProfile>,
 ) {
-  if (change.field_visibility) {
-    // What another device has hidden meanwhile stays hidden.
-    const now = await queryClient.fetchQuery({ ...beautyProfileQuery(accountId), staleTime: 0 });
-    const switched = Object.entries(change.field_visibility).filter(
-      ([field, visible]) => shownAtFirst[field as BeautyField] !== visible,
-    );
-    change = {
-      ...change,
-      field_visibility: { ...now?.field_visibility, ...Object.fromEntries(switched) },
-    };
-  }
-  unwrap(
-    await supabase
-      .from('beauty_profiles')
-      .upsert({ ...change, account_id: accountId }, { onConflict: 'account_id' }),
-  );
+  unwrap(await supabase.rpc('update_beauty_profile', { p_change: change, p_known: known }));
   await queryClient.invalidateQueries({ queryKey: ['beauty-profile', accountId] });
 }
 
