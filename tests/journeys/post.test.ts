@@ -114,8 +114,11 @@ test('authors change and delete what they wrote; a post that is gone says so', a
 
   const postMenu = page.getByRole('button', { name: "Plus d'options" }).last();
   await postMenu.click();
+  // Somebody else of a Page, or she on another device, may have changed what is still shown here.
+  await place.backend.db.query(`update posts set body = 'Trouvé !' where id = $1`, [post]);
   await button(page, 'Modifier').click();
   const postEditor = page.getByRole('textbox', { name: 'Modifier la publication' });
+  await expect.poll(() => postEditor.inputValue()).toBe('Trouvé !');
   await postEditor.fill('Trouvé, merci !');
   await button(page, 'Enregistrer').click();
   await postEditor.waitFor({ state: 'detached' });

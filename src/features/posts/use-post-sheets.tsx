@@ -1,8 +1,7 @@
 import { router } from 'expo-router';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { type ActiveActor, isWrittenByActor } from '#/core/actor';
 import { errorText } from '#/core/errors';
-import { queryClient } from '#/core/query';
 import { createSendingIds } from '#/core/sending-ids';
 import { ReactionPicker } from '#/features/reactions/ReactionPicker';
 import { nextReaction, withOwnShare, withPostReaction } from '#/features/reactions/reaction-counts';
@@ -18,7 +17,7 @@ import { measureAnchor, PostMenuSheet } from './components/PostMenuSheet';
 import { ShareModal } from './components/ShareModal';
 import { changePost, removePost } from './post-changes';
 import { maxPostBodyLength } from './post-rules';
-import { deletePost, type FullPost, fetchPostEngagement, postQuery, updatePostBody } from './posts';
+import { deletePost, type FullPost, fetchPostEngagement, updatePostBody } from './posts';
 import { sharePost } from './shares';
 
 type Sheet = 'photos' | 'reactions' | 'menu' | 'share' | 'edit' | 'message';
@@ -35,13 +34,7 @@ export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: (
   const [anchor, setAnchor] = useState({ x: 0, y: 0 });
   const [shareIds] = useState(createSendingIds);
 
-  /** The post whose text is being read for the editor. */
-  const awaited = useRef<string | null>(null);
-
-  const close = () => {
-    awaited.current = null;
-    setSheet(null);
-  };
+  const close = () => setSheet(null);
   /** Meanwhile the person may have closed the sheet and opened another. */
   const closeIf = (done: Sheet) => setSheet((open) => (open === done ? null : open));
 
@@ -65,23 +58,8 @@ export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: (
 
   const show = (next: Sheet, target: FullPost) => {
     for (const action of [share, save, remove]) action.reset();
-    awaited.current = null;
     setPost(target);
     setSheet(next);
-  };
-  // With the text that is stored now: a colleague may have changed it since the list was read.
-  const openEditor = async ({ id }: FullPost) => {
-    awaited.current = id;
-    try {
-      const now = await queryClient.fetchQuery({ ...postQuery(id, actor), staleTime: 0 });
-      if (!now) removePost(id);
-      // Whoever closed the menu meanwhile is doing something else.
-      if (awaited.current !== id) return;
-      if (now) show('edit', now);
-      else close();
-    } catch (error) {
-      if (awaited.current === id) showToast(errorText(error), 'danger');
-    }
   };
   const handlers: Omit<PostHandlers, 'open'> = {
     openPhoto: (target, index) => {
@@ -132,7 +110,7 @@ export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: (
         isOwnPost={isWrittenByActor(actor, post)}
         deleting={remove.busy}
         error={remove.error}
-        onEdit={() => void openEditor(post)}
+        onEdit={() => show('edit', post)}
         onShare={() => show('share', post)}
         onDelete={() => remove.run(post)}
         onReport={() => report(post)}
@@ -147,7 +125,8 @@ export function usePostSheets(actor: ActiveActor, { onDeleted }: { onDeleted?: (
       />
       <EditPostModal
         visible={sheet === 'edit'}
-        initialBody={post.body ?? ''}
+        postId={post.id}
+        actor={actor}
         maxLength={maxPostBodyLength(
           post.author_page_id ? 'PAGE' : 'PROFILE',
           post.media.length > 0,

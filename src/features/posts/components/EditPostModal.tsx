@@ -1,8 +1,13 @@
+import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import type { ActiveActor } from '#/core/actor';
 import { BottomSheet } from '#/ui/BottomSheet';
 import { FormButtons } from '#/ui/FormButtons';
+import { LoadedForm } from '#/ui/Loaded';
+import { EmptyState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
+import { postQuery } from '../posts';
 
 interface EditorProps {
   initialBody: string;
@@ -13,17 +18,39 @@ interface EditorProps {
   onCancel: () => void;
 }
 
+interface StoredTextProps extends Omit<EditorProps, 'initialBody'> {
+  postId: string;
+  actor: ActiveActor;
+}
+
 /** Changes the text of a post. */
-export function EditPostModal({ visible, ...editor }: EditorProps & { visible: boolean }) {
+export function EditPostModal({ visible, ...text }: StoredTextProps & { visible: boolean }) {
   const { t } = useTranslation('interactions');
   return (
-    <BottomSheet visible={visible} onClose={editor.onCancel} title={t('postMenu.editTitle')}>
-      <Editor {...editor} />
+    <BottomSheet visible={visible} onClose={text.onCancel} title={t('postMenu.editTitle')}>
+      <StoredText {...text} />
     </BottomSheet>
   );
 }
 
-// Mounted with the sheet, so that it always opens with the post's text.
+// Mounted with the sheet, so that it always opens with the stored text: a colleague may have corrected what the list
+// still shows.
+function StoredText({ postId, actor, ...editor }: StoredTextProps) {
+  const { t } = useTranslation('interactions');
+  const query = useQuery({ ...postQuery(postId, actor), staleTime: 0 });
+  return (
+    <LoadedForm query={query}>
+      {(post) =>
+        post ? (
+          <Editor initialBody={post.body ?? ''} {...editor} />
+        ) : (
+          <EmptyState icon="document-text-outline" title={t('postDetail.notFound')} />
+        )
+      }
+    </LoadedForm>
+  );
+}
+
 function Editor({ initialBody, saving, error, maxLength, onSave, onCancel }: EditorProps) {
   const { t } = useTranslation('interactions');
   const [text, setText] = useState(initialBody);
