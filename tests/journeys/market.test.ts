@@ -238,6 +238,8 @@ test('an order whose answer was lost is told as sent once it is tried again', as
   await press(page, 'Commander auprès de Chez Awa');
   await page.route('**/rpc/submit_cart_order', async (route) => {
     await route.fetch();
+    // By now the cart, which is empty, would be read again.
+    await page.waitForTimeout(2100);
     await route.abort();
   });
   await press(page, 'Notifier la boutique de ta commande');

@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
 import { isAnswerLost } from '#/core/errors';
 import { ForActor } from '#/core/ForActor';
+import { queryClient } from '#/core/query';
 import { AppPreviewCarousel } from '#/features/landing/preview/AppPreviewCarousel';
 import { animationDev002Slide } from '#/features/landing/preview/slides';
 import { Loaded } from '#/ui/Loaded';
@@ -59,8 +60,9 @@ function Checkout({
   const [sentTo, setSentTo] = useState<string | null>(null);
   // The order may have arrived and emptied the cart: keep what is shown, to send the same order again.
   const [isUnanswered, setUnanswered] = useState(false);
+  const preview = orderPreviewQuery(buyer, shopId, promoCode);
   const query = useQuery({
-    ...orderPreviewQuery(buyer, shopId, promoCode),
+    ...preview,
     subscribed: useIsFocused() && sentTo === null && !isUnanswered,
     // While a change of the promo code is being read, show the total from before it.
     placeholderData: (last) => last,
@@ -83,7 +85,11 @@ function Checkout({
               sharesPhone={sharesPhone}
               outdated={query.isPlaceholderData}
               unanswered={isUnanswered}
-              onSending={() => setUnanswered(true)}
+              onSending={() => {
+                setUnanswered(true);
+                // A read that is under way might find the cart empty already.
+                void queryClient.cancelQueries(preview);
+              }}
               onFailed={(error) => {
                 const isLost = isAnswerLost(error);
                 setUnanswered(isLost);
