@@ -21,6 +21,7 @@ create table conversation_members (
   account_id uuid references accounts on delete cascade,
   page_id uuid references pages on delete cascade,
   last_read_at timestamptz,
+  -- Of the last message that was there to see: one that came since shows the conversation.
   hidden_at timestamptz,
   unique (conversation_id, account_id),
   unique (conversation_id, page_id),
@@ -350,7 +351,7 @@ language sql stable security definer set search_path = '' as $$
     from mine join public.conversations c on c.id = mine.conversation_id
     where (p_page_id is null or private.is_member(p_page_id))
       and (p_conversation_id is null or c.id = p_conversation_id)
-      and (p_all or p_conversation_id is not null or c.last_message_at is not null and mine.hidden_at is null)
+      and (p_all or p_conversation_id is not null or c.last_message_at > coalesce(mine.hidden_at, '-infinity'))
       and (p_search is null
         or exists (
           select from public.conversation_members m join public.profiles p on p.account_id = m.account_id
@@ -438,10 +439,10 @@ begin
     and case when p_page_id is null then account_id = auth.uid() else recipient_page_id = p_page_id end;
 end $$;
 
-create function hide_page_conversation(p_conversation_id uuid) returns void
+create function hide_page_conversation(p_conversation_id uuid, p_seen timestamptz default null) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  update public.conversations set page_hidden_at = now()
+  update public.conversations set page_hidden_at = coalesce(p_seen, now())
   where id = p_conversation_id and private.may_act_as(page_id);
   if not found then
     perform private.forbid('not a conversation of a Page that you act for');
@@ -485,8 +486,8 @@ language sql stable security definer set search_path = '' as $$
   select case when p_page_id is null then
     exists (
       select from public.conversation_members m join public.conversations c on c.id = m.conversation_id
-      where m.account_id = auth.uid() and m.hidden_at is null
-        and c.last_message_at > coalesce(m.last_read_at, '-infinity'))
+      where m.account_id = auth.uid()
+        and c.last_message_at > greatest(m.hidden_at, m.last_read_at, '-infinity'))
     or exists (select from public.message_requests where to_account_id = auth.uid() and status = 'PENDING')
   else private.is_member(p_page_id) and exists (
     select from public.notifications

@@ -80,6 +80,7 @@ interface Listed {
   other_page_id: string | null;
   last_message_preview: string | null;
   is_unread: boolean;
+  last_message_at: string;
 }
 const list = (person: Person, args = {}) => rpc<Listed[]>(person, 'get_conversations', args);
 
@@ -201,14 +202,26 @@ it('reactions are for the two, one each', async () => {
 it('a hidden conversation comes back with the next message', async () => {
   const talk = await talkTo(ana, bob);
   await say(ana, talk, 'Un');
-  await bob.client
-    .from('conversation_members')
-    .update({ hidden_at: new Date().toISOString() })
-    .eq('conversation_id', talk)
-    .eq('account_id', bob.id);
+  const hide = async () => {
+    const [seen] = await list(bob);
+    return () =>
+      bob.client
+        .from('conversation_members')
+        .update({ hidden_at: seen!.last_message_at })
+        .eq('conversation_id', talk)
+        .eq('account_id', bob.id);
+  };
+  await (await hide())();
   expect([await list(bob), await list(bob, { p_all: true })]).toMatchObject([[], [{ id: talk }]]);
+  expect(await rpc(bob, 'get_messages_waiting')).toBe(false);
   await say(ana, talk, 'Deux');
   expect(await list(bob)).toHaveLength(1);
+  // Or with one that came while he was asked.
+  const confirm = await hide();
+  await say(ana, talk, 'Trois');
+  await confirm();
+  expect(await list(bob)).toMatchObject([{ last_message_preview: 'Trois', is_unread: true }]);
+  expect(await rpc(bob, 'get_messages_waiting')).toBe(true);
 });
 
 describe('a Page', () => {
@@ -245,7 +258,13 @@ describe('a Page', () => {
     await expect(rpc(bob, 'hide_page_conversation', { p_conversation_id: talk })).rejects.toThrow(
       'permission denied',
     );
-    await rpc(ana, 'hide_page_conversation', { p_conversation_id: talk });
+    const hide = (p_seen: unknown) =>
+      rpc(ana, 'hide_page_conversation', { p_conversation_id: talk, p_seen });
+    const [seen] = await list(ana, asPage);
+    await say(bob, talk, 'Et du coco ?');
+    await hide(seen!.last_message_at);
+    const [latest] = await list(ana, asPage);
+    await hide(latest!.last_message_at);
     expect(await list(ana, asPage)).toEqual([]);
   });
 

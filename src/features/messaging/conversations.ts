@@ -47,18 +47,19 @@ export const conversationsQuery = (actor: ActiveActor, search: string) =>
 /** Also those that are hidden or still empty: whom something can be sent to. */
 export const allConversationsQuery = (actor: ActiveActor) => readPages(actor, { p_all: true });
 
+/** Hides what was there to see: with a message that came since, the conversation stays in the list. */
 export async function hideConversation(
   actor: ActiveActor,
-  { id, is_held }: Conversation,
+  { id, is_held, last_message_at: seen }: Conversation,
 ): Promise<void> {
   if (is_held) {
-    unwrap(await supabase.rpc('hide_page_conversation', { p_conversation_id: id }));
+    unwrap(await supabase.rpc('hide_page_conversation', { p_conversation_id: id, p_seen: seen }));
   } else {
     // Asks for the row back: a refused change would look like a successful one.
     unwrap(
       await supabase
         .from('conversation_members')
-        .update({ hidden_at: new Date().toISOString() })
+        .update({ hidden_at: seen })
         .eq('conversation_id', id)
         .match(idColumns(actor))
         .select('id')

@@ -74,13 +74,6 @@ function Inbox({ actor }: { actor: ActiveActor }) {
     },
   );
 
-  // A new message is not hidden by a question about the older ones.
-  const isStill = conversations.some(
-    ({ id, last_message_at }) => id === chosen?.id && last_message_at === chosen.last_message_at,
-  );
-
-  if (chosen && !isStill) setChosen(null);
-
   const empty = search ? (
     <EmptyState icon="search" title={t('list.noSearchResults')} />
   ) : (
