@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { unsubscribeLink } from '../../supabase/functions/_shared/unsubscribe.ts';
 import { makePage, type Person, publishPost } from '../person.ts';
-import { button, faultyControls, openPlace } from './browser.ts';
+import { button, faultyControls, holdBack, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 import { settled } from './settled.ts';
 
@@ -175,7 +175,12 @@ test('a photo alone is sent, and gets one reaction', async () => {
   await photo.waitFor();
   const badge = button(other, 'Réagir à ce message');
   await other.getByRole('article').click({ ...LONG_PRESS, position: { x: 6, y: 6 } });
+  // A message that comes before the reaction is stored has the thread read without it.
+  const store = await holdBack(other, '**/rest/v1/reactions*');
   await button(other, "J'aime").click();
+  await write(page, 'Alors ?');
+  await other.getByRole('article').getByText('Alors ?').waitFor();
+  store();
   await expect.poll(() => badge.textContent()).toBe('❤️');
   await badge.click();
   await button(other, 'Haha').click();
@@ -195,12 +200,12 @@ test('a photo alone is sent, and gets one reaction', async () => {
   await entry.waitFor();
   await other.keyboard.press('Escape');
   await entry.waitFor({ state: 'detached' });
-  await other.getByRole('article').press('Enter');
+  await other.getByRole('article').first().press('Enter');
   await entry.waitFor();
   await other.keyboard.press('Escape');
   await entry.waitFor({ state: 'detached' });
   await button(other, 'Retour').last().click();
-  await other.getByText('📷 Photo').click({ button: 'right' });
+  await other.getByText('Alors ?').first().click({ button: 'right' });
   await button(other, 'Supprimer la discussion').waitFor();
 });
 

@@ -98,9 +98,9 @@ export function useThread(conversationId: string, me: ActiveActor) {
     markConversationRead(conversationId, me, { first, last }).catch(() => undefined);
   }, [isLookedAt, first?.id, last?.id]);
 
-  const reacting = useRef(0);
+  const unsaved = useRef(0);
   const react = async ({ id, my_reaction: mine }: Message, kind: PostReaction) => {
-    reacting.current += 1;
+    unsaved.current += 1;
     // The result of a load that is under way would undo this reaction on the screen.
     await queryClient.cancelQueries(options);
     changeMessage(conversationId, me, id, (message) => withReaction(message, kind));
@@ -109,9 +109,9 @@ export function useThread(conversationId: string, me: ActiveActor) {
     } catch (error) {
       showToast(errorText(error), 'danger');
     }
-    reacting.current -= 1;
-    // A message that came meanwhile has had the thread read without it. One that is still being sent would vanish.
-    if (reacting.current === 0) void query.refetch();
+    unsaved.current -= 1;
+    // A message that came meanwhile has had the thread read, perhaps without these reactions.
+    if (unsaved.current === 0) void queryClient.invalidateQueries(options);
   };
 
   return { query, items: toItems(messages, outgoing), hasOlder: !!query.data?.hasOlder, react };
