@@ -127,19 +127,21 @@ create trigger log_event after insert on product_views
 create function jobs.forget_page_events(at timestamptz) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
+  -- The latest 3:30. Staff are told that a period holds from the next one on: until then they can correct it.
+  purge constant timestamptz :=
+    date_trunc('day', at - interval '3.5 hours', 'Africa/Brazzaville') + interval '3.5 hours';
   -- Whole days, so that the days' totals stay true.
   oldest constant timestamptz := date_trunc('day',
-    at - make_interval(months => private.setting('RT_INSIGHTS_ROW_RETENTION_MONTHS')), 'UTC');
+    purge - make_interval(months => private.setting('RT_INSIGHTS_ROW_RETENTION_MONTHS')), 'UTC');
 begin
-  -- Once a day, as staff are told: who has mistyped a time can still correct it.
-  if (at at time zone 'Africa/Brazzaville')::time not between '03:30' and '03:59:59' then
+  if exists (select from public.platform_settings where section = 'DATA_RETENTION' and updated_at > purge) then
     return;
   end if;
   delete from public.page_events where occurred_at < oldest;
   delete from public.page_event_days where day < (oldest at time zone 'UTC')::date;
   update public.page_events set actor_id = null
   where actor_id is not null
-    and occurred_at < at - make_interval(days => private.setting('RT_INSIGHTS_IDENTITY_RETENTION_DAYS'));
+    and occurred_at < purge - make_interval(days => private.setting('RT_INSIGHTS_IDENTITY_RETENTION_DAYS'));
 end $$;
 
 

@@ -167,9 +167,9 @@ describe('who did it', () => {
       );
       return [rows.map(({ known }) => known), await counts()];
     };
-    expect(await state('2026-03-01T02:30:00Z')).toEqual([[true], { PAGE_VIEW: 1 }]);
-    expect(await state('2026-06-01T02:30:00Z')).toEqual([[false], { PAGE_VIEW: 1 }]);
-    expect(await state('2027-01-03T02:30:00Z')).toEqual([[], {}]);
+    expect(await state('2026-03-01T00:00:00Z')).toEqual([[true], { PAGE_VIEW: 1 }]);
+    expect(await state('2026-06-01T00:00:00Z')).toEqual([[false], { PAGE_VIEW: 1 }]);
+    expect(await state('2027-01-03T00:00:00Z')).toEqual([[], {}]);
   });
 
   it.each([

@@ -185,7 +185,7 @@ describe('a setting of the platform holds at once:', () => {
     ).toEqual([{ days: 13 }]);
   });
 
-  it('when an event loses who it was, and when it goes', async () => {
+  it('when an event loses who it was and when it goes, though not before the next 3:30', async () => {
     await query(
       `insert into page_events (page_id, event_type, actor_id, occurred_at)
        select $1, 'PAGE_VIEW', $2, now() - make_interval(days => age) from unnest(array[5, 15, 95]) age`,
@@ -195,15 +195,15 @@ describe('a setting of the platform holds at once:', () => {
       RT_INSIGHTS_IDENTITY_RETENTION_DAYS: 10,
       RT_INSIGHTS_ROW_RETENTION_MONTHS: 3,
     });
-    await query(
-      `select jobs.forget_page_events(date_trunc('day', now(), 'UTC') + interval '1 day 2.5 hours')`,
-    );
-    expect(
-      await query(
-        'select actor_id from page_events where page_id = $1 order by occurred_at desc limit 5',
+    const left = async (days: number) => {
+      await query('select jobs.forget_page_events(now() + make_interval(days => $1))', [days]);
+      return query(
+        'select actor_id from page_events where page_id = $1 order by occurred_at desc',
         [shop],
-      ),
-    ).toEqual([{ actor_id: ana.id }, { actor_id: null }]);
+      );
+    };
+    expect(await left(0)).toEqual(Array(3).fill({ actor_id: ana.id }));
+    expect(await left(1)).toEqual([{ actor_id: ana.id }, { actor_id: null }]);
   });
 
   it('when somebody confirms their e-mail again', async () => {
