@@ -28,6 +28,12 @@ test('what staff set at the gate holds at once', async () => {
   await button(theirs, 'Publier').last().click();
   await see(theirs, /ou ton numéro .* avant de continuer/);
 
+  // A switch changes nothing else, such as the reason that a colleague has given meanwhile.
+  const { db } = place.backend;
+  await db.query(`update blocked_email_domains set reason = 'Abus' where domain = 'yopmail.com'`);
+  await toggle(page, 'Domaine bloqué : yopmail.com').click();
+  await see(page, 'Abus');
+
   await page.getByLabel('domaine.com').fill(' JETABLE.example ');
   await press(page, 'Ajouter');
   await toggle(page, 'Domaine bloqué : jetable.example').waitFor();
@@ -51,7 +57,7 @@ test('what staff set at the gate holds at once', async () => {
 
   await page.goto('/platform/audit');
   await see(page, 'reserved_term.set');
-  await see(page, '4 entrée(s) chargée(s)');
+  await see(page, '5 entrée(s) chargée(s)');
 });
 
 test('the reminder to prove an e-mail leads to the screen that does it', async () => {
