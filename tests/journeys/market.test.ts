@@ -238,8 +238,12 @@ test('an order whose answer was lost is told as sent once it is tried again', as
   await press(page, 'Commander auprès de Chez Awa');
   await page.route('**/rpc/submit_cart_order', async (route) => {
     await route.fetch();
-    // By now the cart, which is empty, would be read again.
+    // Who comes back to the page long enough after would have the cart read again, which is empty by now.
     await page.waitForTimeout(2100);
+    await page.evaluate(() =>
+      document.dispatchEvent(new Event('visibilitychange', { bubbles: true })),
+    );
+    await page.waitForTimeout(500);
     await route.abort();
   });
   await press(page, 'Notifier la boutique de ta commande');
