@@ -219,6 +219,11 @@ create table private.withheld_pictures (
   place text,
   field text,
   owner_id uuid,
+  -- With its owner goes what would keep the picture.
+  account_id uuid generated always as (case when place = 'profile_photos' then owner_id end) stored
+    references accounts on delete cascade,
+  page_id uuid generated always as (case when place <> 'profile_photos' then owner_id end) stored
+    references pages on delete cascade,
   primary key (url, place, field, owner_id)
 );
 
@@ -342,9 +347,9 @@ create trigger let_go after delete on messages for each row when (old.attachment
   execute function private.let_go_of_pictures('attachment_url');
 create trigger let_go after delete or update of avatar_url, cover_url on profile_photos
   for each row execute function private.let_go_of_pictures('avatar_url', 'cover_url');
-create trigger let_go after update of avatar_url, cover_url on pages
+create trigger let_go after delete or update of avatar_url, cover_url on pages
   for each row execute function private.let_go_of_pictures('avatar_url', 'cover_url');
-create trigger let_go after update of boutique_cover_url on page_settings
+create trigger let_go after delete or update of boutique_cover_url on page_settings
   for each row execute function private.let_go_of_pictures('boutique_cover_url');
 create trigger let_go after delete or update of deleted_at on profile_photo_history
   for each row execute function private.let_go_of_pictures('photo_url');

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { clientOf } from '../../tests/backend.ts';
 import { makePage, makePerson, type Person, publishPost } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
+import { act } from './act.ts';
 
 const backend = await testBackend();
 const ana = await makePerson(backend);
@@ -213,6 +214,54 @@ describe('a picture', () => {
     expect(await left()).toEqual([refs[0]]);
     await ana.client.rpc('delete_page', { p_page_id: shop });
     expect((await left()).sort()).toEqual([...refs].sort());
+  });
+
+  it('goes with its sender, whom an operator deletes in the authentication service', async () => {
+    const gone = await makePerson(backend);
+    const pageId = await makePage(backend, gone);
+    const sent = async (kind: string, more = {}): Promise<string> =>
+      (await upload(gone, { kind, ...more })).ref;
+    const change = (sql: string, ...params: string[]) => act(backend, gone, sql, params);
+    const hide = (ref: string) =>
+      backend.db.query(`select private.moderate_picture($1, '{MASK}')`, [ref]);
+
+    const unshown = await sent('POST_IMAGE');
+    const posted = await sent('POST_IMAGE');
+    const post = await publishPost(gone, 'Bonjour', { type: 'IMAGE' });
+    await change(
+      'insert into post_media (post_id, url, position) values ($1, $2, 0)',
+      post,
+      posted,
+    );
+    const [avatar, hidden] = [await sent('PROFILE_AVATAR'), await sent('PROFILE_COVER')];
+    const wear =
+      'insert into profile_photos (account_id, avatar_url, cover_url) values ($1, $2, $3)';
+    await change(wear, gone.id, avatar, hidden);
+    await hide(hidden);
+    const cover = await sent('PAGE_COVER', { pageId });
+    await change('update pages set cover_url = $2 where id = $1', pageId, cover);
+    const [masked, shop] = [
+      await sent('PAGE_BOUTIQUE_COVER', { pageId }),
+      await sent('PAGE_BOUTIQUE_COVER', { pageId }),
+    ];
+    const dress = 'insert into page_settings (page_id, boutique_cover_url) values ($1, $2)';
+    await change(dress, pageId, masked);
+    await hide(masked);
+    await change(
+      'update page_settings set boutique_cover_url = $2 where page_id = $1',
+      pageId,
+      shop,
+    );
+
+    const all = [unshown, posted, avatar, hidden, cover, masked, shop];
+    const left = async () => {
+      await grow();
+      return (await unused()).filter((ref) => all.includes(ref)).sort();
+    };
+    expect(await left()).toEqual([unshown]);
+    const { admin } = clientOf(backend, backend.serviceKey).auth;
+    expect((await admin.deleteUser(gone.id)).error).toBeNull();
+    expect(await left()).toEqual(all.sort());
   });
 
   it('stays while staff have to look at it, or to answer an appeal', async () => {
