@@ -104,14 +104,18 @@ language sql stable security definer set search_path = '' as $$
   union all
   select null, id from public.pages where target_type = 'page' and id = target_id
   union all
-  -- Whoever of its team has sent it, a Page answers for what it shows.
+  -- Whoever sends a picture for a post or message doesn't say yet for whom: a Page answers for those that it was the
+  -- first to show.
   select case when page.id is null then u.account_id end, page.id
   from public.image_moderation_scans s
     left join private.uploads u on u.url = s.url
-    cross join lateral (select coalesce(u.page_id,
-      (select p.author_page_id from public.post_media m join public.posts p on p.id = m.post_id
-        where m.url = s.url order by p.created_at limit 1),
-      (select sender_page_id from public.messages where attachment_url = s.url order by created_at limit 1)) as id) page
+    cross join lateral (select coalesce(u.page_id, (
+      select shown.page_id from (
+        select p.author_page_id as page_id, p.created_at
+        from public.post_media m join public.posts p on p.id = m.post_id where m.url = s.url
+        union all
+        select sender_page_id, created_at from public.messages where attachment_url = s.url) shown
+      order by shown.created_at limit 1)) as id) page
   where target_type = 'image_scan' and s.id = target_id
 $$;
 

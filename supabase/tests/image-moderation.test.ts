@@ -1,6 +1,13 @@
 import { beforeEach, expect, it } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
-import { makePage, makePerson, makeStaff, type Person, publishPost } from '../../tests/person.ts';
+import {
+  joinTeam,
+  makePage,
+  makePerson,
+  makeStaff,
+  type Person,
+  publishPost,
+} from '../../tests/person.ts';
 import { demoPhoto } from '../../tests/photos.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
@@ -215,6 +222,47 @@ it('looks at pictures in messages, and leads nobody else into the conversation',
   ]);
   expect(told).toContainEqual({ target_id: null });
   expect(told).not.toContainEqual({ target_id: talk });
+});
+
+it('holds a Page answerable for the pictures that it was the first to show, whoever of its team sent them', async () => {
+  await query('delete from private.moderated_media');
+  const boss = await makeStaff(backend, 'MODERATOR');
+  const page = await makePage(backend, boss);
+  await joinTeam(backend, page, awa, 'MODERATOR');
+  const customer = await makePerson(backend);
+  const talk = await customer.client.rpc('start_page_conversation', { p_page_id: page });
+  const write = (attachment_url: string) =>
+    awa.client
+      .from('messages')
+      .insert({ conversation_id: talk.data, sender_page_id: page, type: 'IMAGE', attachment_url })
+      .throwOnError();
+  const post = async (url: string, columns = {}) => {
+    const post_id = await publishPost(awa, 'Promo', { type: 'IMAGE', ...columns });
+    await awa.client.from('post_media').insert({ post_id, url, position: 0 }).throwOnError();
+  };
+  const [posted, written, own] = [
+    ...[await upload('injection'), await upload('blessure')],
+    await upload('injection'),
+  ] as const;
+  await post(posted, { author_account_id: null, author_page_id: page, visibility: 'PUBLIC' });
+  await write(written);
+  await post(own);
+  await write(own);
+  await runTimedWork(backend);
+  for (const [url, answers, refusal] of [
+    [posted, { account_id: null, page_id: page }, 'ERR-ADMIN-071'],
+    [written, { account_id: null, page_id: page }, 'ERR-ADMIN-071'],
+    [own, { account_id: awa.id, page_id: null }, undefined],
+  ] as const) {
+    const [about] = await query<{ id: string }>(
+      `select s.id, c.account_id, c.page_id from image_moderation_scans s
+         join moderation_cases c on c.target_id = s.id where s.url = $1`,
+      [url],
+    );
+    expect(about).toMatchObject(answers);
+    const shown = await boss.client.rpc('admin_restore_image_media', { p_scan_id: about!.id });
+    expect(shown.error?.message.slice(0, 13)).toBe(refusal);
+  }
 });
 
 it('tells the staff who decide, and whom else they chose', async () => {
