@@ -30,7 +30,7 @@ create table accounts (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   deleted_at timestamptz,
-  -- Since then nothing in the row tells who it was. Accounts that moderation deleted keep their data.
+  -- Since then nothing in the row tells who it was. Accounts that moderation deleted stay known.
   erased_at timestamptz
 );
 create index accounts_to_erase on accounts (deletion_requested_at) where erased_at is null;

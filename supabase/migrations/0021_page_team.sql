@@ -70,6 +70,22 @@ begin
   return page;
 end $$;
 
+-- What is nobody else's business: people's skin and what was said about it, with the codes that shared it, and the
+-- identity papers. The clean-ups then take the photos.
+create function private.forget_private_data(account uuid, page uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- First: a run under way has nowhere to leave its result then.
+  delete from public.scanner_runs where owner_id = coalesce(account, page) and status = 'RUNNING';
+  delete from public.skin_analyses where account_id = account or page_id = page;
+  delete from public.product_authenticity_scans where account_id = account or page_id = page;
+  delete from public.assistant_conversations where account_id = account or page_id = page;
+  delete from public.beauty_profiles where account_id = account;
+  delete from public.identity_verification_requests where account_id = account or page_id = page;
+  perform private.call_function('scanner-photos-cleanup');
+end $$;
+revoke execute on function private.forget_private_data from anon, authenticated;
+
 -- The row stays, for orders and decisions that name it; what people saw of the Page goes.
 create function private.remove_page(page uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -96,15 +112,7 @@ begin
   delete from public.reactions where actor_page_id = page;
   delete from public.follows where page in (follower_page_id, target_page_id);
   delete from public.page_members where page_id = page;
-  -- People's skin and what was said about it, with the codes that shared it. A run under way has nowhere to
-  -- leave its result then.
-  delete from public.scanner_runs where page_id = page and status = 'RUNNING';
-  delete from public.skin_analyses where page_id = page;
-  delete from public.product_authenticity_scans where page_id = page;
-  delete from public.assistant_conversations where page_id = page;
-  perform private.call_function('scanner-photos-cleanup');
-  -- With the identity papers of its owner.
-  delete from public.identity_verification_requests where page_id = page;
+  perform private.forget_private_data(null, page);
   perform private.end_plan(null, page);
 end $$;
 revoke execute on function private.remove_page from anon, authenticated;

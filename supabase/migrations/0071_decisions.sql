@@ -88,8 +88,8 @@ begin
 end $$;
 revoke execute on function private.restore_content from anon, authenticated;
 
--- Closes an account or a Page for good. The account's data stays, so that nobody comes back with the same
--- address, and its person can still read why; nothing that they published does.
+-- Closes an account or a Page for good: this is never lifted. Who it was stays known, so that nobody comes back with
+-- the same address, and its person can still read why; nothing that they published stays, nor what was theirs alone.
 create function private.ban(account uuid, page uuid, decision uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -103,13 +103,7 @@ begin
     update public.reviews set status = 'REMOVED' where account_id = account and status = 'PUBLISHED';
     update public.review_replies set deleted_at = now() where account_id = account and deleted_at is null;
     delete from public.shares where account_id = account;
-    -- As of a Page: such a deletion is never lifted.
-    delete from public.scanner_runs where account_id = account and status = 'RUNNING';
-    delete from public.skin_analyses where account_id = account;
-    delete from public.product_authenticity_scans where account_id = account;
-    delete from public.assistant_conversations where account_id = account;
-    delete from public.beauty_profiles where account_id = account;
-    delete from public.identity_verification_requests where account_id = account;
+    perform private.forget_private_data(account, null);
     delete from public.admin_role_assignments where account_id = account;
     perform private.end_plan(account, null);
   end if;

@@ -16,6 +16,9 @@ create table scanner_share_codes (
 );
 create unique index one_share_per_scan on scanner_share_codes (authenticity_scan_id) where revoked_at is null;
 create unique index one_share_per_analysis on scanner_share_codes (skin_analysis_id) where revoked_at is null;
+-- For the deletion of scans, which takes the revoked ones along, too.
+create index scanner_share_codes_of_scan on scanner_share_codes (authenticity_scan_id);
+create index scanner_share_codes_of_analysis on scanner_share_codes (skin_analysis_id);
 alter table scanner_share_codes enable row level security;
 -- Whoever reads the scan is its owner.
 create policy "owner of the scan" on scanner_share_codes for select to authenticated

@@ -151,7 +151,6 @@ begin
   update public.payments set payer = null where account_id = account;
   delete from public.posts where author_account_id = account;
   delete from public.shares where account_id = account;
-  delete from public.beauty_profiles where account_id = account;
   delete from public.profile_photos where account_id = account;
   delete from public.profile_photo_history where account_id = account;
   delete from public.devices where account_id = account;
@@ -162,14 +161,11 @@ begin
   delete from private.emails where account_id = account;
   delete from public.admin_broadcasts where target_id = account;
   update public.admin_notification_automations set target_label = null where target_id = account;
-  delete from public.identity_verification_requests where account_id = account;
   delete from public.data_export_requests where account_id = account;
   delete from public.ai_appeals where account_id = account;
   delete from public.support_tickets where account_id = account;
-  delete from public.skin_analyses where account_id = account;
-  delete from public.product_authenticity_scans where account_id = account;
+  perform private.forget_private_data(account, null);
   delete from public.scanner_runs where account_id = account;
-  delete from public.assistant_conversations where account_id = account;
   delete from public.notifications where account_id = account;
   delete from public.bookmarks where account_id = account;
   delete from public.cart_items where account_id = account;

@@ -274,7 +274,8 @@ it('every table with rows of an account is erased with it, or kept on purpose', 
      from pg_constraint f join pg_class c on c.oid = f.conrelid
      where f.contype = 'f' and f.confrelid = 'accounts'::regclass
        and c.relnamespace = 'public'::regnamespace
-       and (select prosrc from pg_proc where proname = 'erase_account') !~ ('public\\.' || c.relname || '\\M')
+       and (select string_agg(prosrc, ' ') from pg_proc where proname in ('erase_account', 'forget_private_data'))
+         !~ ('public\\.' || c.relname || '\\M')
      order by 1`,
   );
   expect(rows.map(({ name }) => name)).toEqual(KEPT);

@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { clientOf } from '../../tests/backend.ts';
 import {
   giveRole,
   joinTeam,
@@ -9,6 +10,7 @@ import {
   publishPost,
 } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
+import { photoFolderOf } from '../seed/call.ts';
 import { act } from './act.ts';
 
 const backend = await testBackend();
@@ -191,6 +193,10 @@ it('a deletion closes everything of a person for good, ends their suspension, an
   const post = await publishPost(awa);
   const editor = await makePerson(backend);
   await joinTeam(backend, page, editor, 'EDITOR');
+  await query(
+    `insert into review_replies (review_id, account_id, body) values ($1, $2, 'Faux !')`,
+    [await TARGETS.review!(), awa.id],
+  );
   await suspend('account', awa.id);
   expect(await decide('account', awa.id, 'DELETE', { p_rationale: 'Faux' })).toBeUndefined();
   expect((await state())!.status).toBe('DELETED');
@@ -208,6 +214,9 @@ it('a deletion closes everything of a person for good, ends their suspension, an
   ]);
   expect(await act(backend, editor, 'select from posts where id = $1', [post])).toEqual([]);
   expect(await act(backend, editor, 'select from pages where id = $1', [page])).toEqual([]);
+  expect(await act(backend, editor, `select from review_replies where body = 'Faux !'`)).toEqual(
+    [],
+  );
   expect(await news(awa)).toEqual([]);
   expect(await lift(await sanctionOf(awa.id))).toContain('ERR-MOD-041');
   for (const action of ['DELETE', 'SUSPEND', 'WARN']) {
@@ -215,6 +224,64 @@ it('a deletion closes everything of a person for good, ends their suspension, an
     expect(await decide('page', page, action, more)).toBe('ERR-MOD-040: ');
   }
 });
+
+it.each(['whom staff delete', 'who has left'])(
+  'keeps neither papers nor skin nor health of somebody %s',
+  async (how) => {
+    const post = await publishPost(awa, 'Promo', {
+      ...{ author_account_id: null, author_page_id: page, visibility: 'PUBLIC' },
+    });
+    const [{ request }] = (await query(
+      `with beauty as (
+         insert into beauty_profiles (account_id, allergies) values ($1, '{Noix}')
+       ), talk as (
+         insert into assistant_conversations (account_id, title, context_kind) values ($1, 'Taches', 'NONE')
+       ), repeated as (
+         insert into admin_notification_automations (name, notification_kind, message, prospection_type, source_page_id,
+           source_post_id, source_post_excerpt, target_tab, target_scope, subscription_filter, cycle_minutes)
+         values ('Promo', 'PROSPECTION', 'Voici', 'POST', $2, $3, 'Promo', 'PROFILES', 'ALL_MATCHING', 'ALL', 60)
+       ) insert into identity_verification_requests (account_id, level) values ($1, 2) returning id as request`,
+      [awa.id, page, post],
+    )) as [{ request: string }];
+    const files = {
+      'scanner-media': `${await photoFolderOf(backend, awa.id)}/skin_analysis/face.jpg`,
+      'identity-media': `${request}/documents/front`,
+    };
+    const { storage } = clientOf(backend, backend.serviceKey);
+    for (const [bucket, path] of Object.entries(files)) {
+      const jpeg = { contentType: 'image/jpeg' };
+      expect((await storage.from(bucket).upload(path, Buffer.from('x'), jpeg)).error).toBeNull();
+    }
+    await query(
+      `with analysis as (
+         insert into skin_analyses (account_id, zone, storage_path, decision, confidence, quality)
+         values ($1, 'FACE', $2, 'ANALYZED', 1, 'GO') returning id)
+       insert into skin_analysis_media select id, 0, $2 from analysis`,
+      [awa.id, files['scanner-media']],
+    );
+    await query(`update storage.objects set created_at = now() - interval '2 hours'`);
+    const left = async () => {
+      for (const name of ['scanner-photos-cleanup', 'unused-photos-cleanup']) {
+        const headers = { apikey: backend.serviceKey };
+        const call = { method: 'POST', headers, body: '{}' };
+        expect((await fetch(`${backend.url}/functions/v1/${name}`, call)).status).toBe(200);
+      }
+      const [counts] = await query(
+        `select (select count(*)::int from storage.objects where name = any ($2)) as files,
+           (select count(*)::int from beauty_profiles where account_id = $1) as beauty,
+           (select count(*)::int from assistant_conversations where account_id = $1) as talks,
+           (select count(*)::int from admin_notification_automations
+             where source_page_id = $3 and source_post_excerpt is not null) as excerpts`,
+        [awa.id, Object.values(files), page],
+      );
+      return counts;
+    };
+    expect(await left()).toEqual({ files: 2, beauty: 1, talks: 1, excerpts: 1 });
+    if (how === 'who has left') await query('select private.erase_account($1)', [awa.id]);
+    else expect(await decide('account', awa.id, 'DELETE')).toBeUndefined();
+    expect(await left()).toEqual({ files: 0, beauty: 0, talks: 0, excerpts: 0 });
+  },
+);
 
 it('tells the owner of a deleted Page, who has no other way to learn it', async () => {
   expect(await decide('page', page, 'DELETE', { p_rationale: 'Contrefaçons' })).toBeUndefined();
