@@ -75,13 +75,19 @@ $$;
 
 -- The owner's side ------------------------------------------------------------------------------------
 
--- Is the caller the account, or of the Page's team in one of these roles, that owns what is shared?
+-- Whose result is shared.
+create function private.owner_of_scan_share(share public.scanner_share_codes) returns table (account_id uuid, page_id uuid)
+language sql stable security definer set search_path = '' as $$
+  select account_id, page_id from public.product_authenticity_scans where id = share.authenticity_scan_id
+  union all select account_id, page_id from public.skin_analyses where id = share.skin_analysis_id
+$$;
+revoke execute on function private.owner_of_scan_share from anon, authenticated;
+
+-- Is the caller that account, or of that Page's team in one of these roles?
 create function private.owns_scan_share(share public.scanner_share_codes, variadic roles text[] default '{}') returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (
-    select from (
-      select account_id, page_id from public.product_authenticity_scans where id = share.authenticity_scan_id
-      union all select account_id, page_id from public.skin_analyses where id = share.skin_analysis_id) scan
+    select from private.owner_of_scan_share(share)
     where account_id = auth.uid() or private.is_member(page_id, variadic roles))
 $$;
 
@@ -123,7 +129,7 @@ begin
   return share;
 end $$;
 
--- To change it. Whoever shared something can always take it back; to open it again takes good standing, the Page's too.
+-- To change it. Whoever shared something can always take it back; to open it again takes good standing, also the Page's.
 create function private.own_scan_share(share_id uuid) returns public.scanner_share_codes
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -136,18 +142,15 @@ begin
   return share;
 end $$;
 
-create function private.require_opener(share public.scanner_share_codes) returns void
+create function private.require_sharer(share public.scanner_share_codes) returns void
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  if not exists (
-    select from (
-      select account_id, page_id from public.product_authenticity_scans where id = share.authenticity_scan_id
-      union all select account_id, page_id from public.skin_analyses where id = share.skin_analysis_id) scan
-    where private.is_caller(account_id, page_id))
-  then
-    perform private.forbid('this account or Page may not share');
+  perform private.require_good_standing();
+  if not exists (select from private.owner_of_scan_share(share) where private.is_caller(account_id, page_id)) then
+    perform private.forbid('this Page may not share now');
   end if;
 end $$;
+revoke execute on function private.require_sharer from anon, authenticated;
 
 create function set_scan_share_enabled(p_share_id uuid, p_enabled boolean) returns scanner_share_codes
 language plpgsql security definer set search_path = '' as $$
@@ -155,7 +158,7 @@ declare
   share public.scanner_share_codes := private.own_scan_share(p_share_id);
 begin
   if p_enabled then
-    perform private.require_opener(share);
+    perform private.require_sharer(share);
   end if;
   update public.scanner_share_codes set is_enabled = p_enabled where id = share.id returning * into share;
   return share;
@@ -167,7 +170,7 @@ declare
   share public.scanner_share_codes := private.own_scan_share(p_share_id);
 begin
   if p_allowed then
-    perform private.require_opener(share);
+    perform private.require_sharer(share);
   end if;
   update public.scanner_share_codes set allow_ai_chat = p_allowed where id = share.id returning * into share;
   return share;

@@ -366,6 +366,14 @@ describe('sharing by code', () => {
       act(backend, by, 'select set_scan_share_ai_chat($1, true)', [id]);
     await expect(allowChat(reader)).rejects.toThrow('ERR-SHARE-002');
     await allowChat(ama);
+
+    // A suspended Page takes back what it shared, and opens nothing.
+    await query(`update pages set verification_status = 'SUSPENDED' where id = $1`, [page]);
+    await act(backend, ama, 'select set_scan_share_enabled($1, false)', [id]);
+    await expect(
+      act(backend, ama, 'select set_scan_share_enabled($1, true)', [id]),
+    ).rejects.toThrow('permission denied');
+    await expect(allowChat(ama)).rejects.toThrow('permission denied');
   });
 
   it('keeps photos back that were not shared, and stops whoever guesses codes', async () => {
