@@ -17,15 +17,25 @@ begin
   end if;
 end $$;
 
--- Nor about what others say about them or that Page: reviews, and comments on their posts.
+-- Nor about what others say of them or that Page: in reviews, and in comments on their posts.
 create function private.require_impartial_on(target_type text, target uuid) returns void
-language sql stable security definer set search_path = '' as $$
-  select private.require_impartial(null, private.reviewed_page(page_id, product_id))
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform private.require_impartial(null, private.reviewed_page(page_id, product_id))
   from public.reviews where target_type = 'review' and id = target;
-  select private.require_impartial(p.author_account_id, p.author_page_id)
+  perform private.require_impartial(p.author_account_id, p.author_page_id)
   from public.comments c join public.posts p on p.id = c.post_id where target_type = 'comment' and c.id = target;
-$$;
+end $$;
 revoke execute on function private.require_impartial_on from anon, authenticated;
+
+-- Whoever may not take somebody's role may not get around it by closing the account, nor give it back by opening it.
+create function private.require_right_over(account uuid) returns void
+language plpgsql stable set search_path = '' as $$
+begin
+  if private.has_role(account) and not private.is_staff('PERM-299') then
+    perform private.refuse('ERR-ADMIN-076', 'réservé à qui gère les rôles');
+  end if;
+end $$;
 
 -- Takes the reported thing away. False when somebody did so before.
 create function private.remove_content(target_type text, target uuid) returns boolean
@@ -160,12 +170,10 @@ begin
     end if;
   end if;
 
-  if p_action in ('WARN', 'SUSPEND', 'DELETE') then
-    if private.is_closed(about.account_id, about.page_id) then
-      perform private.refuse('ERR-MOD-040', 'déjà supprimé définitivement');
-    elsif coalesce(about.account_id, about.page_id) is null then
-      perform private.refuse('ERR-MOD-031', 'on ne sait plus de qui cela venait');
-    end if;
+  if p_action in ('WARN', 'SUSPEND', 'DELETE') and private.is_closed(about.account_id, about.page_id) then
+    perform private.refuse('ERR-MOD-040', 'déjà supprimé définitivement');
+  elsif p_action <> 'DISMISS' and coalesce(about.account_id, about.page_id) is null then
+    perform private.refuse('ERR-MOD-031', 'on ne sait plus de qui cela venait');
   end if;
   -- The same warning again was sent twice by a bad network.
   if p_action = 'WARN' and exists (
@@ -178,10 +186,8 @@ begin
   if p_action in ('SUSPEND', 'DELETE') then
     if about.account_id = auth.uid() then
       perform private.refuse('ERR-MOD-037', 'personne ne se suspend ou ne se supprime soi-même');
-    -- Whoever may not take somebody's role may not get around it, either.
-    elsif private.has_role(about.account_id) and not private.is_staff('PERM-299') then
-      perform private.refuse('ERR-ADMIN-071', 'réservé à qui gère les rôles');
     end if;
+    perform private.require_right_over(about.account_id);
   end if;
   perform private.require_impartial(about.account_id, about.page_id);
   perform private.require_impartial_on(p_target_type, p_target_id);
@@ -244,10 +250,7 @@ begin
   if sanction.type = 'DELETE' then
     perform private.refuse('ERR-MOD-041', 'une suppression définitive ne se lève pas');
   elsif sanction.lifted_at is null then
-    -- It would give back a role.
-    if sanction.type = 'SUSPEND' and private.has_role(sanction.account_id) and not private.is_staff('PERM-299') then
-      perform private.refuse('ERR-ADMIN-071', 'réservé à qui gère les rôles');
-    end if;
+    perform private.require_right_over(sanction.account_id);
     update public.sanctions set lifted_at = now() where id = sanction.id;
     perform private.record_action('sanction.lift',
       case when sanction.page_id is null then 'account' else 'page' end,
@@ -278,7 +281,8 @@ begin
     perform private.refuse('ERR-MOD-031', 'contestation introuvable');
   end if;
   perform private.require_impartial(coalesce(contested.account_id, appeal.account_id), contested.page_id);
-  perform private.require_impartial_on(c.target_type, c.target_id) from public.moderation_cases c where c.id = contested.case_id;
+  perform private.require_impartial_on(target_type, target_id)
+  from public.moderation_cases where id = contested.case_id;
   if appeal.status = 'RESOLVED' then
     -- The same answer again was sent twice by a bad network.
     if appeal.reviewed_by = auth.uid() and appeal.outcome = p_outcome then

@@ -297,6 +297,14 @@ it('tells the owner of a deleted Page, who has no other way to learn it', async 
 it('refuses what makes no sense, and changes nothing then', async () => {
   const nobody = crypto.randomUUID();
   const post = await publishPost(awa);
+  const picture = await TARGETS.image_scan!();
+  // Its sender was deleted in the authentication service.
+  await query(
+    `update private.uploads u set account_id = null, page_id = null
+     from image_moderation_scans s where s.url = u.url and s.id = $1`,
+    [picture],
+  );
+  await query('update moderation_cases set page_id = null where target_id = $1', [picture]);
   for (const [type, id, action, more, refusal] of [
     ['post', nobody, 'DISMISS', {}, 'ERR-MOD-031: '],
     ['post', post, 'DELETE', {}, 'ERR-ADMIN-090'],
@@ -304,6 +312,8 @@ it('refuses what makes no sense, and changes nothing then', async () => {
     ['post', post, 'WARN', {}, 'ERR-ADMIN-090'],
     ['post', post, 'SUSPEND', { p_duration_days: 0 }, 'ERR-ADMIN-090'],
     ['page', page, 'REMOVE_CONTENT', {}, 'ERR-MOD-042: '],
+    ['image_scan', picture, 'REMOVE_CONTENT', {}, 'ERR-MOD-031: '],
+    ['image_scan', picture, 'DISMISS', {}, undefined],
   ] as const) {
     expect(await decide(type, id, action, more), `${action} ${type}`).toBe(refusal);
   }
@@ -312,6 +322,26 @@ it('refuses what makes no sense, and changes nothing then', async () => {
     await query(`select from moderation_cases where target_id = any ($1)`, [[post, page]]),
   ).toEqual([]);
 });
+
+/** What a customer says of a Page and of somebody's post: a review of the shop and of a product, and comments. */
+async function saidOf(shop: string, author: Person): Promise<[type: string, id: string][]> {
+  const customer = await makePerson(backend);
+  const add = async (table: string, row: object) =>
+    (await customer.client.from(table).insert(row).select('id').single().throwOnError()).data.id;
+  const product = await TARGETS.product!();
+  const ofPage = { author_account_id: null, author_page_id: shop, visibility: 'PUBLIC' };
+  const by = { account_id: customer.id, rating: 1 };
+  const comment = { author_account_id: customer.id, body: 'Arnaque' };
+  return [
+    ['review', await add('reviews', { ...by, page_id: shop })],
+    ['review', await add('reviews', { ...by, product_id: product })],
+    [
+      'comment',
+      await add('comments', { ...comment, post_id: await publishPost(awa, '!', ofPage) }),
+    ],
+    ['comment', await add('comments', { ...comment, post_id: await publishPost(author) })],
+  ];
+}
 
 it('keeps staff out of cases about themselves and the Pages they work for', async () => {
   await joinTeam(backend, page, moderator, 'EDITOR');
@@ -326,6 +356,10 @@ it('keeps staff out of cases about themselves and the Pages they work for', asyn
   }
   const restored = await moderator.client.rpc('admin_restore_image_media', { p_scan_id: scan });
   expect(restored.error?.message).toContain('ERR-ADMIN-071');
+  for (const [type, id] of await saidOf(page, moderator)) {
+    expect(await decide(type, id, 'REMOVE_CONTENT'), type).toBe('ERR-ADMIN-071');
+    expect(await decide(type, id, 'REMOVE_CONTENT', {}, other)).toBeUndefined();
+  }
   await suspend('page', page, other);
   expect(await lift(await sanctionOf(page))).toContain('ERR-ADMIN-071');
   expect((await state())!.page).toBe('SUSPENDED');
@@ -352,9 +386,12 @@ it('lets nobody judge themselves, or those who manage the roles without being on
   const own = await publishPost(moderator);
   expect(await suspend('account', moderator.id)).toBe('ERR-MOD-037: ');
   expect(await suspend('post', own)).toBe('ERR-MOD-037: ');
-  expect(await suspend('account', admin.id)).toBe('ERR-ADMIN-071');
+  expect(await suspend('account', admin.id)).toBe('ERR-ADMIN-076');
   await giveRole(backend, awa);
   expect(await suspend('account', awa.id, admin)).toBeUndefined();
+  // It would give back the role.
+  expect(await lift(await sanctionOf(awa.id))).toContain('ERR-ADMIN-076');
+  expect((await state())!.status).toBe('SUSPENDED');
   // Of the two who could manage the roles, the suspended one does not count.
   await query(
     `delete from admin_role_assignments where role_code = 'SUPER_ADMIN' and account_id <> all ($1)`,
@@ -489,11 +526,29 @@ describe('an appeal', () => {
     ).toEqual([{ type: `APPEAL_${outcome}`, target_id: decision, actor_account_id: null }]);
   });
 
-  it('is not for its author to decide', async () => {
+  it('is not for its author to decide, nor for whom the removed content spoke of', async () => {
     await decide('account', lead.id, 'WARN', { p_severity: 'LOW' });
     expect(await rule(await appeal(await lastDecision(), lead), 'ACCEPTED')).toContain(
       'ERR-ADMIN-071',
     );
+    await joinTeam(backend, page, lead, 'VIEWER');
+    for (const [type, id] of await saidOf(page, lead)) {
+      await decide(type, id, 'REMOVE_CONTENT');
+      const contested = await appeal(await lastDecision());
+      expect(await rule(contested, 'REJECTED'), type).toContain('ERR-ADMIN-071');
+      expect(await rule(contested, 'REJECTED', await makeStaff(backend))).toBeUndefined();
+    }
+  });
+
+  it('frees nobody with a role in the console but by who manages the roles', async () => {
+    const admin = await makeStaff(backend);
+    await giveRole(backend, awa, 'MODERATOR');
+    await suspend('account', awa.id, admin);
+    const id = await appeal(await lastDecision());
+    expect(await rule(id, 'ACCEPTED')).toContain('ERR-ADMIN-076');
+    expect((await state())!.status).toBe('SUSPENDED');
+    expect(await rule(id, 'ACCEPTED', admin)).toBeUndefined();
+    expect((await state())!.status).toBe('ACTIVE');
   });
 });
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makeStaff, publishPost } from '../person.ts';
+import { giveRole, makeStaff, publishPost } from '../person.ts';
 import { button, faultyControls, openPlace, press, WIDE } from './browser.ts';
 import { rememberSession } from './device.ts';
 
@@ -133,6 +133,36 @@ test('staff are offered only what they may answer, and see no empty list where t
   const places = moderator.getByRole('navigation');
   await places.getByRole('button', { name: 'File de modération' }).click();
   await see(moderator, 'Page introuvable');
+});
+
+test('who may not give a role back learns why the appeal of a suspended colleague stays open', async () => {
+  const colleague = await place.member('Léa');
+  await giveRole(place.backend, colleague);
+  const { rows } = await place.backend.db.query<{ id: string }>(
+    `with opened as (
+       insert into moderation_cases (target_type, target_id, account_id) values ('account', $1, $1) returning id),
+     decided as (
+       insert into moderation_decisions (case_id, account_id, action, duration_days)
+       select id, $1, 'SUSPEND', 3 from opened returning id),
+     suspended as (insert into sanctions (account_id, type, decision_id) select $1, 'SUSPEND', id from decided)
+     insert into ai_appeals (decision_id, account_id, argument)
+     select id, $1, 'Je n’ai rien fait de mal.' from decided returning id`,
+    [colleague.id],
+  );
+  const app = await place.open(colleague);
+  await see(app, 'Compte suspendu');
+  const lead = await openConsole(`/moderation/appeal/${rows[0]!.id}`, 'MODERATION_LEAD');
+  await press(lead, 'Accepter — lever la sanction');
+  await see(lead, /^Cette personne a un rôle dans la console/);
+  await button(lead, 'Rejeter').waitFor();
+  await lead.goto(`/accounts/${colleague.id}`);
+  await button(lead, "Envoyer l'avertissement").waitFor();
+  expect(await button(lead, 'Lever la suspension').count()).toBe(0);
+
+  const chief = await openConsole(`/accounts/${colleague.id}`);
+  await press(chief, 'Lever la suspension');
+  await press(chief, 'Confirmer');
+  await expect.poll(() => app.getByText('Compte suspendu').count()).toBe(0);
 });
 
 test('an answer to an appeal that somebody else gave meanwhile changes nothing', async () => {

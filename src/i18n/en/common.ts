@@ -56,6 +56,8 @@ export default {
       'Your role in the team protects this address: first set up your authenticator app in the console.',
     lastRoleManagerStays:
       'You are the only person who can manage roles: first give somebody else that right.',
+    reservedToRoleManagers:
+      'This person has a role in the console: only those who manage roles can suspend, restore or delete their account.',
     cannotSanctionSelf: "You can't suspend or delete yourself — another admin needs to do it.",
     alreadySanctioned:
       'This target already has an active sanction — lift it before applying a new one.',

@@ -57,6 +57,8 @@ export default {
       'Ton rôle dans l’équipe protège cette adresse : configure d’abord ton application d’authentification dans la console.',
     lastRoleManagerStays:
       'Tu es la seule personne à pouvoir gérer les rôles : donne d’abord ce droit à quelqu’un d’autre.',
+    reservedToRoleManagers:
+      'Cette personne a un rôle dans la console : suspendre, rétablir ou supprimer son compte est réservé à qui gère les rôles.',
     cannotSanctionSelf:
       "Tu ne peux pas te suspendre ou te supprimer toi-même — un·e autre admin doit s'en charger.",
     alreadySanctioned:
