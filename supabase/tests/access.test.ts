@@ -66,6 +66,54 @@ const READ_BY_MEMBERS = [
   ...['review_replies', 'reviews'],
 ];
 
+/** Procedures that tell or do something to a stranger who names what others have. */
+const ANSWERING_STRANGERS = [
+  ...['add_to_cart', 'get_account_friends', 'get_account_photo_history'],
+  ...['get_account_photos', 'get_account_photos_batch', 'get_accounts_author_info_batch'],
+  ...['get_authors', 'get_catalog_facets', 'get_closed_pages', 'get_comments'],
+  ...['get_page_follower_count', 'get_page_post_count', 'get_pages_author_info'],
+  ...['get_pages_quota_status', 'get_paid_item_validity', 'get_post_engagement'],
+  ...['get_posts_surroundings', 'get_profile_details', 'get_public_beauty_profile'],
+  ...['get_public_product', 'get_shop_rating', 'get_shops_closed_to', 'is_page_premium'],
+  ...['is_profile_premium', 'preview_cart_order', 'record_page_view', 'record_post_view'],
+  ...['record_post_views', 'record_product_view', 'send_friend_request'],
+  ...['start_direct_conversation', 'start_page_conversation'],
+];
+
+/** Where procedures look for their ids, by the last word of the argument, if no table is named so. */
+const TABLES_OF: Record<string, string[]> = {
+  analysis: ['skin_analyses'],
+  context: ['products'],
+  pass: ['scanner_scan_passes'],
+  share: ['scanner_share_codes'],
+  source: ['posts', 'orders'],
+  target: ['posts', 'comments'],
+};
+
+/** What else they have to be told, so that none refuses before it asks who calls. */
+const ARGUMENTS: Record<string, unknown> = {
+  p_change: { name: 'Autre nom' },
+  p_contact_name: 'Ana',
+  p_context: 'PAGE',
+  p_discount_type: 'PERCENT',
+  p_expires_in_days: 7,
+  p_for: 'page',
+  p_kind: 'PRODUCT_AUTHENTICITY',
+  p_payment_method: 'MOBILE_MONEY',
+  p_role: 'ADMIN',
+  p_scope: 'SHOP',
+  p_source: 'FEED',
+  p_source_type: 'post',
+  p_target_type: 'post',
+  p_tier: 'PRO',
+  boolean: true,
+  integer: 1,
+  jsonb: {},
+  text: 'a',
+  'text[]': [],
+  'timestamp with time zone': '2026-01-01',
+};
+
 /** What suspended people still do, each with rows of their own. */
 const DONE_BY_SUSPENDED = [
   'delete blocks',
@@ -404,6 +452,116 @@ describe('somebody whom the rows have nothing to do with', () => {
       }
     }
     expect(written).toEqual([]);
+  });
+});
+
+// The rules of tables don't hold in them: each has to ask by itself, for a Page's things as for a person's.
+describe('procedures that are told the ids of what others have', () => {
+  interface Procedure {
+    name: string;
+    args: { name: string; type: string; isId: boolean; optional: boolean }[];
+  }
+  type Things = Map<string, string>;
+  type Call = [argument: string, value: unknown][];
+
+  /** What the Page and the person have who have the most, an id for each table; anybody's for the others. */
+  async function findThings(): Promise<Things[]> {
+    const found = await query<{ owner: string; table: string; id: string }>(`
+      select id as owner, 'accounts' as table, id from accounts union all select id, 'pages', id from pages
+      union all select coalesce(account_id, page_id), 'conversations', conversation_id from conversation_members`);
+    for (const { name, owners } of tables) {
+      if (!samples.get(name)![0]?.row.id) continue;
+      for (const { column } of owners) {
+        const rows = `select ${column} as owner, '${name}' as table, id from ${name} where ${column} is not null`;
+        found.push(...(await query<(typeof found)[0]>(rows)));
+      }
+    }
+    const tableAndId = ({ table, id }: (typeof found)[0]) => [table, id] as const;
+    return ['pages', 'accounts'].map((kind) => {
+      const [richest] = found
+        .filter(({ table, id, owner }) => table === kind && id === owner)
+        .map(({ id }) => new Map(found.filter(({ owner }) => owner === id).map(tableAndId)))
+        .sort((one, other) => other.size - one.size);
+      return new Map([...found.map(tableAndId), ...richest!]);
+    });
+  }
+
+  /** With and without what is optional, and for each table in which the ids may be. */
+  function callsAbout(things: Things, { name, args }: Procedure): Call[] {
+    const tablesFor = (argument: string) => {
+      const word = (argument === 'p_id' ? name : argument.replace(/_ids?$/, '')).split('_').at(-1)!;
+      const named = tables.filter((table) => `_${table.name}`.endsWith(`_${word}s`));
+      return TABLES_OF[word] ?? named.map((table) => table.name);
+    };
+    const calls: Call[] = [];
+    const hasOptional = args.some(({ isId, optional }) => isId && optional);
+    for (const withOptional of hasOptional ? [false, true] : [false]) {
+      const given = args.filter(({ isId, optional }) => !optional || (withOptional && isId));
+      const ids = given.filter(({ isId }) => isId).map((argument) => tablesFor(argument.name));
+      for (let choice = 0; choice < Math.max(0, ...ids.map(({ length }) => length)); choice++) {
+        calls.push(
+          given.map(({ name, type, isId }) => {
+            if (!isId) return [name, ARGUMENTS[name] ?? ARGUMENTS[type]];
+            const choices = tablesFor(name);
+            const id = things.get(choices[choice] ?? choices[0]!) ?? crypto.randomUUID();
+            return [name, type === 'uuid' ? id : [id]];
+          }),
+        );
+      }
+    }
+    return calls;
+  }
+
+  /** What it answers and how many rows it changes, or null where it refuses. Nothing of it stays. */
+  async function outcomeOf(person: Person, name: string, call: Call): Promise<string | null> {
+    const changes = `select sum(n_tup_ins + n_tup_upd + n_tup_del) as changes
+      from pg_stat_xact_user_tables where relname <> 'rate_counts'`;
+    const undone = new Error('undone');
+    let outcome: string | null = null;
+    await backend.db
+      .run({ role: 'authenticated', claims: { sub: person.id } }, async (tx) => {
+        const before = await tx.query<{ changes: number }>(changes);
+        const named = call.map(([argument], place) => `${argument} => $${place + 1}`);
+        const { rows } = await tx.query(
+          `select * from ${name}(${named})`,
+          call.map(([, value]) => value),
+        );
+        const after = await tx.query<{ changes: number }>(changes);
+        outcome = JSON.stringify([rows, after.rows[0]!.changes - before.rows[0]!.changes]);
+        throw undone;
+      })
+      .catch((error) => {
+        if (error !== undone && error.code !== '42501' && !error.message.startsWith('ERR-')) {
+          throw new Error(`${name}: ${error.message}`);
+        }
+      });
+    return outcome;
+  }
+
+  it('tell and do no more than with ids of nothing, but for what is open to all', async () => {
+    const stranger = await makePerson(backend);
+    const procedures = await query<Procedure>(`
+      select proname as name, json_agg(json_build_object('name', a.name, 'type', a.type::regtype,
+        'isId', a.type in ('uuid'::regtype, 'uuid[]'::regtype), 'optional', place > pronargs - pronargdefaults)
+        order by place) as args
+      from pg_proc, unnest(proargnames[:pronargs], proargtypes::oid[]) with ordinality a (name, type, place)
+      where pronamespace = 'public'::regnamespace and has_function_privilege('authenticated', oid, 'execute')
+        and proname not like 'admin\\_%'
+      group by oid order by 1`);
+    const answering = new Set<string>();
+    for (const things of await findThings()) {
+      for (const procedure of procedures) {
+        const idle = callsAbout(new Map(), procedure);
+        for (const [place, call] of callsAbout(things, procedure).entries()) {
+          const outcome = await outcomeOf(stranger, procedure.name, call);
+          if (outcome && outcome !== (await outcomeOf(stranger, procedure.name, idle[place]!))) {
+            answering.add(procedure.name);
+          }
+        }
+      }
+    }
+    expect(answering.size).toBeGreaterThan(20);
+    expect([...answering].filter((name) => !ANSWERING_STRANGERS.includes(name))).toEqual([]);
   });
 });
 
