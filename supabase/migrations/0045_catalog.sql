@@ -57,7 +57,7 @@ create table products (
   rating_count integer not null default 0,
 
   created_at timestamptz not null default now(),
-  -- Deleted products stay readable: posts, carts and orders still name them.
+  -- Deleted products stay readable, without their texts: posts, carts and orders still name them.
   deleted_at timestamptz,
   name_normalized text not null generated always as (private.search_form(name)) stored,
   brand_normalized text generated always as (private.search_form(brand)) stored
@@ -90,7 +90,7 @@ create policy "the catalog team adds" on products for insert to authenticated
   with check (private.may_sell_as(page_id));
 -- Any reader may try, so that a refusal is an error and not a silent "no rows".
 create policy "the catalog team edits" on products for update to authenticated
-  using (true) with check (private.may_sell_as(page_id));
+  using (true) with check (deleted_at is null and private.may_sell_as(page_id));
 grant insert (id, page_id, name, brand, description, how_to_use, categories, skin_types, age_groups, quantity,
     in_stock, stock_quantity, price_amount, price_currency, compare_at_price_amount),
   update (name, brand, description, how_to_use, categories, skin_types, age_groups, quantity,
@@ -173,7 +173,8 @@ create table product_variants (
 );
 create index product_variants_of on product_variants (product_id, created_at);
 alter table product_variants enable row level security;
-create policy "members read options" on product_variants for select to authenticated using (true);
+create policy "members read options" on product_variants for select to authenticated
+  using (exists (select from products where id = product_id and deleted_at is null));
 
 
 -- Composition. -------------------------------------------------------------------------------------------
@@ -228,7 +229,8 @@ create index product_ingredients_with on product_ingredients (ingredient_id);
 create index product_ingredients_pending on product_ingredients (private.search_form(suggested_name))
   where ingredient_id is null;
 alter table product_ingredients enable row level security;
-create policy "members read compositions" on product_ingredients for select to authenticated using (true);
+create policy "members read compositions" on product_ingredients for select to authenticated
+  using (exists (select from products where id = product_id and deleted_at is null));
 
 create function private.rate_safety(products uuid[]) returns void
 language sql security definer set search_path = '' as $$
@@ -406,7 +408,8 @@ end $$;
 
 create function private.remove_product(product uuid) returns void
 language sql security definer set search_path = '' as $$
-  update public.products set deleted_at = now() where id = product and deleted_at is null;
+  update public.products set deleted_at = now(), description = null, how_to_use = null
+  where id = product and deleted_at is null;
   delete from public.product_range_items where product_id = product;
 $$;
 revoke execute on function private.remove_product from anon, authenticated;
@@ -415,10 +418,9 @@ create function delete_product(p_product_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_own_product(p_product_id);
-  -- What moderation took away may come back with its photos.
+  -- What moderation took away may come back, with its photos.
   delete from public.product_media m using public.products p
   where p.id = p_product_id and p.deleted_at is null and m.product_id = p.id;
-  update public.products set description = null, how_to_use = null where id = p_product_id and deleted_at is null;
   perform private.remove_product(p_product_id);
 end $$;
 

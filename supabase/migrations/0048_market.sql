@@ -246,7 +246,9 @@ begin
     perform private.forbid('not a buyer that you act for');
   end if;
   return private.price_cart(coalesce(me, p_actor_page_id), p_page_id, p_promo_code) || jsonb_build_object(
-    'shop', (select jsonb_build_object('name', name, 'address', address) from public.pages where id = p_page_id and deleted_at is null),
+    'shop', (
+      select jsonb_build_object('name', name, 'address', address) from public.pages
+      where id = p_page_id and deleted_at is null),
     'contact_name', coalesce(
       (select display_name from public.profiles where account_id = me),
       (select name from public.pages where id = p_actor_page_id)),

@@ -37,6 +37,13 @@ begin
   end if;
 end $$;
 
+-- What a removed product said: its row stays readable, and gets this back with an accepted appeal.
+create table private.withheld_products (
+  product_id uuid primary key references products on delete cascade,
+  description text,
+  how_to_use text
+);
+
 -- Takes the reported thing away. False when somebody did so before.
 create function private.remove_content(target_type text, target uuid) returns boolean
 language plpgsql security definer set search_path = '' as $$
@@ -51,6 +58,8 @@ begin
     when 'product' then
       perform from public.products where id = target and deleted_at is null for no key update;
       if found then
+        insert into private.withheld_products
+        select id, description, how_to_use from public.products where id = target;
         perform private.remove_product(target);
         return true;
       end if;
@@ -84,8 +93,9 @@ begin
     when 'review' then
       update public.reviews set status = 'PUBLISHED' where id = removal.target_id and status = 'REMOVED';
     when 'product' then
-      update public.products set deleted_at = null
-      where id = removal.target_id and deleted_at = removal.created_at;
+      with withheld as (delete from private.withheld_products where product_id = removal.target_id returning *)
+      update public.products p set deleted_at = null, description = w.description, how_to_use = w.how_to_use
+      from withheld w where p.id = w.product_id;
     when 'image_scan' then
       update public.image_moderation_scans set restored_at = now() where id = removal.target_id;
       perform private.moderate_picture(url, '{}') from public.image_moderation_scans where id = removal.target_id;

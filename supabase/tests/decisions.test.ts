@@ -502,6 +502,43 @@ describe('an appeal', () => {
     },
   );
 
+  it('gives a product back what it said and showed, which nobody read meanwhile', async () => {
+    const product = await TARGETS.product!();
+    await query(
+      `with photo as (insert into product_media (product_id, url) values ($1, 'product-media/karite.jpg')),
+         variant as (insert into product_variants (product_id, label) values ($1, '50 ml')),
+         formula as (insert into product_ingredients (product_id, suggested_name, position) values ($1, 'Karité', 0))
+       update products set description = 'Doux', how_to_use = 'Le soir' where id = $1`,
+      [product],
+    );
+    const reader = await makePerson(backend);
+    const read = async () => {
+      const sql = `select name, description, how_to_use, m.id as photo, v.label, i.suggested_name
+        from products p left join product_media m on m.product_id = p.id
+          left join product_variants v on v.product_id = p.id left join product_ingredients i on i.product_id = p.id
+        where p.id = $1`;
+      return Object.values((await act(backend, reader, sql, [product]))[0]!);
+    };
+    const whole = await read();
+    expect(whole).not.toContain(null);
+    for (const _ of [1, 2]) {
+      expect(await decide('product', product, 'REMOVE_CONTENT')).toBeUndefined();
+      const decision = await lastDecision();
+      // Orders still name it. Its shop can neither write something else there nor delete the way back.
+      expect(await read()).toEqual(['Savon', null, null, null, null, null]);
+      const rewrite = act(backend, awa, `update products set name = 'Autre' where id = $1`, [
+        product,
+      ]);
+      await expect(rewrite).rejects.toThrow('row-level security');
+      await act(backend, awa, 'select delete_product($1)', [product]);
+      expect(await rule(await appeal(decision), 'ACCEPTED')).toBeUndefined();
+      expect(await read()).toEqual(whole);
+    }
+    await decide('product', product, 'REMOVE_CONTENT');
+    await act(backend, awa, 'select delete_page($1)', [page]);
+    expect(await query('select from private.withheld_products')).toEqual([]);
+  });
+
   it('shows its author the answer, but not who gave it', async () => {
     await decide('account', awa.id, 'WARN', { p_severity: 'LOW' });
     expect(await rule(await appeal(await lastDecision()), 'REJECTED')).toBeUndefined();

@@ -99,6 +99,43 @@ it('deleting a Page is for its owner, and takes along what it showed', async () 
   expect(left).toEqual([]);
 });
 
+it('a deleted Page says nothing any more, and only the stars that it gave still count', async () => {
+  const page = await makePage(backend, owner);
+  const shop = await makePage(backend, friend);
+  await backend.db.query(
+    `with told as (insert into page_settings (page_id, boutique_description) values ($1, 'Secret')),
+       placed as (update pages set address = '{"street": "Secret"}' where id = $1),
+       product as (
+         insert into products (page_id, name, description, how_to_use) values ($1, 'Savon', 'Secret', 'Secret')
+         returning id),
+       variant as (insert into product_variants (product_id, label) select id, 'Secret' from product),
+       formula as (
+         insert into product_ingredients (product_id, suggested_name, position) select id, 'Secret', 0 from product),
+       review as (
+         insert into reviews (page_id, author_page_id, rating, body) values ($2, $1, 2, 'Secret') returning id)
+     insert into review_replies (review_id, author_page_id, body) select id, $1, 'Secret' from review`,
+    [page, shop],
+  );
+  const heard = async () => {
+    const [row] = await act(
+      backend,
+      friend,
+      `select (select count(*)::int from (
+           select address::text as said from pages union all select t::text from page_settings t
+           union all select t::text from products t union all select t::text from product_variants t
+           union all select t::text from product_ingredients t union all select t::text from reviews t
+           union all select t::text from review_replies t union all select preview_cart_order($1)::text) all_rows
+         where said like '%Secret%') as secrets,
+         (select average::int from get_shop_rating($2)) as stars`,
+      [page, shop],
+    );
+    return row;
+  };
+  expect(await heard()).toEqual({ secrets: 8, stars: 2 });
+  await act(backend, owner, 'select delete_page($1)', [page]);
+  expect(await heard()).toEqual({ secrets: 0, stars: 2 });
+});
+
 describe('a team', () => {
   let page: string;
   beforeEach(async () => {
