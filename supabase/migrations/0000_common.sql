@@ -147,11 +147,15 @@ create function private.change_row(
 language plpgsql set search_path = '' as $$
 declare
   names text;
+  -- Of the other columns, some are written by those who edit and read by nobody.
+  merged text;
   stored jsonb;
 begin
-  select string_agg(format('%I', key), ', ') into names from jsonb_object_keys(change) key;
+  select string_agg(format('%I', key), ', '),
+    string_agg(format('%I', key), ', ') filter (where jsonb_typeof(value) in ('array', 'object'))
+  into names, merged from jsonb_each(change);
   execute format('select to_jsonb(r) from (select %s from %s where %I = $1 for update) r',
-    coalesce(names, id_column), area, id_column) into stored using row_id;
+    coalesce(merged, id_column), area, id_column) into stored using row_id;
   if stored is null then
     return false;
   elsif names is not null then

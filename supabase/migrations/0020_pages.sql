@@ -100,10 +100,19 @@ create policy "members read pages" on pages for select to authenticated
 create policy "editors" on pages for update to authenticated
   using (true) with check (private.may_manage(id));
 grant update (name, description, phone, email, address, beauty_tags, avatar_url, cover_url) on pages to authenticated;
--- All but whose it is: a shop speaks for itself.
+-- All but whose it is, since a shop speaks for itself, and its number, which is often the seller's own.
 revoke select on pages from authenticated;
-grant select (id, name, handle, category, description, avatar_url, cover_url, phone, email, address, beauty_tags,
+grant select (id, name, handle, category, description, avatar_url, cover_url, email, address, beauty_tags,
   verification_status, subscription_tier, name_normalized, created_at, deleted_at) on pages to authenticated;
+
+create function get_page_phone(p_page_id uuid) returns text
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if not private.is_member(p_page_id) then
+    perform private.forbid('the number is for the Page''s team');
+  end if;
+  return (select phone from public.pages where id = p_page_id);
+end $$;
 
 -- What the team changes of its Page, without undoing what others of it changed meanwhile.
 create function update_page(p_page_id uuid, p_change jsonb, p_known jsonb) returns void

@@ -223,7 +223,6 @@ async function writesTo(
 ): Promise<string[]> {
   const { name, inserts, updates, deletes } = table;
   const copy = inserts.includes('id') ? { ...row, id: crypto.randomUUID() } : row;
-  const own = updates.map((column) => `"${column}" = "${column}"`).join(', ');
   const done: string[] = [];
   const attempt = async (what: string, sql: string, params: unknown[]) => {
     if (await passes(person, sql, params, claims)) done.push(`${what} ${name}`);
@@ -232,7 +231,12 @@ async function writesTo(
     const values = `select ${list(inserts)} from jsonb_populate_record(null::${name}, $1)`;
     await attempt('insert', `insert into ${name} (${list(inserts)}) ${values}`, [copy]);
   }
-  if (own) await attempt('update', `update ${name} set ${own} where ctid = $1 returning 1`, [ctid]);
+  if (updates.length > 0) {
+    // Its own values are sent: not all that people write can be read by them.
+    const own = `select ${list(updates)} from jsonb_populate_record(null::${name}, $2)`;
+    const update = `update ${name} set (${list(updates)}) = (${own}) where ctid = $1 returning 1`;
+    await attempt('update', update, [ctid, row]);
+  }
   if (deletes) await attempt('delete', `delete from ${name} where ctid = $1 returning 1`, [ctid]);
   return done;
 }

@@ -87,6 +87,18 @@ describe('changing a Page', () => {
   });
 });
 
+it('tells its number to its team alone, which changes it', async () => {
+  const numberFor = (person: Person) => person.client.rpc('get_page_phone', { p_page_id: page });
+  const change = { p_page_id: page, p_change: { phone: '06 612 34 56' }, p_known: {} };
+  expect((await viewer.client.rpc('update_page', change)).error?.code).toBe('42501');
+  expect((await editor.client.rpc('update_page', change)).error).toBeNull();
+  expect((await numberFor(viewer)).data).toBe('06 612 34 56');
+  expect((await numberFor(stranger)).error?.code).toBe('42501');
+  for (const reading of ['select phone from pages', `select 1 from pages where phone like '06%'`]) {
+    await expect(act(backend, stranger, reading)).rejects.toThrow('permission denied');
+  }
+});
+
 it('stores of an address three short texts, whatever is sent', async () => {
   const move = async (address: unknown) =>
     (

@@ -6,6 +6,7 @@ import { supabase } from '#/core/client';
 import { FormError, unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { readAll } from '#/core/read-all';
+import { fetchPagePhone } from '#/features/pages/page';
 
 /** Everything that is read of the acting identity's cart has a key that begins so. */
 export const cartKey = (actor: ActiveActor) => ['cart', actorId(actor)];
@@ -79,10 +80,7 @@ export const hasPhoneQuery = (actor: ActiveActor) =>
   queryOptions({
     queryKey: [...cartKey(actor), 'phone'],
     queryFn: async () => {
-      if (actor.kind === 'PAGE') {
-        const page = supabase.from('pages').select('phone').eq('id', actor.pageId).single();
-        return !!unwrap(await page).phone;
-      }
+      if (actor.kind === 'PAGE') return !!(await fetchPagePhone(actor.pageId));
       const own = supabase.from('accounts').select('phone, declared_phone');
       const { phone, declared_phone } = unwrap(await own.eq('id', actor.accountId).single());
       return !!(phone || declared_phone);

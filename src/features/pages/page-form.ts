@@ -1,7 +1,7 @@
 import type { z } from 'zod';
 import type { Database } from '#/core/database.gen';
 import { SUPPORTED_COUNTRIES, type SupportedCountry } from '#/features/auth/countries';
-import type { Page, PageAddress } from './page';
+import type { EditedPage, PageAddress } from './page';
 import type { updatePageSchema } from './page-schema';
 
 type Column = keyof Database['public']['Tables']['pages']['Row'];
@@ -21,7 +21,7 @@ export type TypedColumn = Exclude<
   | 'created_at'
   | 'deleted_at'
 >;
-type TypedColumns = Pick<Page, TypedColumn>;
+type TypedColumns = Pick<EditedPage, TypedColumn>;
 
 /** What is typed about a Page, when it is created and later. */
 export interface PageForm {

@@ -23,7 +23,7 @@ async function fetchPage(pageId: string) {
     await supabase
       .from('pages')
       .select(
-        'id, name, handle, category, description, avatar_url, cover_url, verification_status, phone, email, address, beauty_tags, subscription_tier',
+        'id, name, handle, category, description, avatar_url, cover_url, verification_status, email, address, beauty_tags, subscription_tier',
       )
       .eq('id', pageId)
       // Staff read deleted ones, too.
@@ -36,6 +36,24 @@ async function fetchPage(pageId: string) {
 /** A Page; null when there is none. */
 export const pageQuery = (pageId: string) =>
   queryOptions({ queryKey: ['page', pageId], queryFn: () => fetchPage(pageId) });
+
+/** The number of a Page, for its team alone. */
+export const fetchPagePhone = async (pageId: string): Promise<string | null> =>
+  unwrap(await supabase.rpc('get_page_phone', { p_page_id: pageId }));
+
+async function fetchEditedPage(pageId: string) {
+  const [page, phone] = await Promise.all([fetchPage(pageId), fetchPagePhone(pageId)]);
+  return page && { ...page, phone };
+}
+
+export type EditedPage = NonNullable<Awaited<ReturnType<typeof fetchEditedPage>>>;
+
+/** A Page as its editor starts from it; null when there is none. */
+export const editedPageQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page', pageId, 'edited'],
+    queryFn: () => fetchEditedPage(pageId),
+  });
 
 /** The id of the Page with this handle, however it is written; null when there is none. */
 export const pageIdQuery = (handle: string) =>

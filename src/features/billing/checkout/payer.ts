@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { fetchPagePhone } from '#/features/pages/page';
 import type { Subject } from '../subject';
 
 /** The payer's name and phone number, to fill in the form. */
@@ -9,9 +10,11 @@ export const payerQuery = ({ accountId, pageId }: Subject) =>
     queryKey: ['payer', pageId ?? accountId],
     queryFn: async () => {
       if (pageId) {
-        return unwrap(
-          await supabase.from('pages').select('name, phone').eq('id', pageId).maybeSingle(),
-        );
+        const [page, phone] = await Promise.all([
+          supabase.from('pages').select('name').eq('id', pageId).single(),
+          fetchPagePhone(pageId),
+        ]);
+        return { ...unwrap(page), phone };
       }
       const account = unwrap(
         await supabase

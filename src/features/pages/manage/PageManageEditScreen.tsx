@@ -11,7 +11,7 @@ import { LoadedForm } from '#/ui/Loaded';
 import { useAction } from '#/ui/use-action';
 import { leaveToManage, ManageScreen } from '../components/ManageScreen';
 import { PageFields } from '../components/PageFields';
-import { type Page, pageQuery, updatePage } from '../page';
+import { type EditedPage, editedPageQuery, updatePage } from '../page';
 import { columnsOf, formOf, inputOf, type PageForm } from '../page-form';
 import { updatePageSchema } from '../page-schema';
 import { usePagePhoto } from './use-page-photo';
@@ -26,14 +26,14 @@ export function PageManageEditScreen() {
 }
 
 function Editing({ pageId }: { pageId: string }) {
-  const query = useQuery(pageQuery(pageId));
+  const query = useQuery(editedPageQuery(pageId));
   return <LoadedForm query={query}>{(page) => page && <EditForm page={page} />}</LoadedForm>;
 }
 
 const read = (form: PageForm, incomplete?: string) =>
   columnsOf(checked(updatePageSchema, inputOf(form), incomplete));
 
-function EditForm({ page }: { page: Page }) {
+function EditForm({ page }: { page: EditedPage }) {
   const { t } = useTranslation('pages');
   const { id } = page;
   // As the Page was when the form opened: later reloads must not undo what is typed.
