@@ -209,7 +209,6 @@ create trigger check_reaction before insert on reactions
   for each row execute function private.check_reaction();
 
 alter table reactions enable row level security;
--- Who disliked something stays between them and the platform; others get the number.
 create policy "readers of the target" on reactions for select to authenticated
   using (
     account_id = (select auth.uid())
@@ -218,19 +217,21 @@ create policy "readers of the target" on reactions for select to authenticated
       and private.sees_target(target_type, target_id)));
 create policy "actors react" on reactions for insert to authenticated
   with check (private.is_caller(account_id, actor_page_id));
-create policy "actors take back" on reactions for delete to authenticated
-  using (private.is_caller(account_id, actor_page_id));
 grant insert (target_type, target_id, account_id, actor_page_id, reaction_type) on reactions to authenticated;
--- Others get the numbers: who reacted is for the author alone, in `get_post_stats`.
+-- Readers hear that something was reacted to, and ask for the numbers. By whom is for the author of a post alone,
+-- in `get_post_stats`.
 revoke select on reactions from authenticated;
 grant select (id, target_type, target_id) on reactions to authenticated;
 
 create function take_back_reaction(p_target_type text, p_target_id uuid, p_actor_page_id uuid default null) returns void
-language sql security definer set search_path = '' as $$
-  delete from public.reactions r
-  where r.target_type = p_target_type and r.target_id = p_target_id
-    and r.actor_id = coalesce(p_actor_page_id, auth.uid()) and private.is_caller(r.account_id, r.actor_page_id)
-$$;
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not private.is_caller(case when p_actor_page_id is null then auth.uid() end, p_actor_page_id) then
+    perform private.forbid('this account may not take back for this actor');
+  end if;
+  delete from public.reactions
+  where target_type = p_target_type and target_id = p_target_id and actor_id = coalesce(p_actor_page_id, auth.uid());
+end $$;
 
 -- What is liked and disliked, such as all the comments on a post.
 create function get_reaction_stats(p_target_type text, p_target_ids uuid[], p_viewer_page_id uuid default null)

@@ -66,6 +66,15 @@ const READ_BY_MEMBERS = [
   ...['review_replies', 'reviews'],
 ];
 
+/** What stands in rows that others read, or all of a team, and is not for them. */
+const KEPT_BACK = [
+  ...['accounts.birth_year', 'pages.owner_account_id', 'pages.phone'],
+  ...['conversations.page_hidden_at', 'conversation_members.hidden_at'],
+  ...['reactions.account_id', 'reactions.actor_page_id', 'reactions.actor_id'],
+  ...['reactions.reaction_type', 'reactions.created_at'],
+  ...['subscriptions.paid_this_month', 'subscriptions.paid_ahead', 'subscriptions.paused_month'],
+];
+
 /** Procedures that tell or do something to a stranger who names what others have. */
 const ANSWERING_STRANGERS = [
   ...['add_to_cart', 'get_account_friends', 'get_account_photo_history'],
@@ -438,6 +447,11 @@ describe('somebody whom the rows have nothing to do with', () => {
     expect(seen).toEqual(READ_BY_MEMBERS.toSorted());
   });
 
+  it('reads of those rows no more than concerns them', async () => {
+    const told = tables.flatMap(({ name, reads }) => reads.map((column) => `${name}.${column}`));
+    expect(told.filter((column) => KEPT_BACK.includes(column))).toEqual([]);
+  });
+
   it('writes nothing in another’s name, and takes nothing over', async () => {
     const written: string[] = [];
     for (const table of tables) {
@@ -691,6 +705,9 @@ it('a role in the console reads what members do, and more only by its permission
     'admin_roles',
     'role_permissions',
   ]);
+  // Nobody's screen in the console shows who works for a Page.
+  const all = await makeStaff(backend);
+  expect(await act(backend, all, 'select from page_members', [], { aal: 'aal2' })).toEqual([]);
 });
 
 // All of a team may mark its news as read.

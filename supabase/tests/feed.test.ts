@@ -482,9 +482,19 @@ describe('comments, reactions and shares', () => {
       p_viewer_page_id: page,
     });
     expect(asPage).toMatchObject([{ like_count: 1, my_reaction: 'SAD' }]);
+    const takeBack = (by: Person, p_actor_page_id?: string) =>
+      by.client.rpc('take_back_reaction', {
+        p_target_type: 'post',
+        p_target_id: id,
+        p_actor_page_id,
+      });
+    expect((await takeBack(ana, page)).error?.code).toBe('42501');
+    for (const _ of [1, 2]) expect((await takeBack(bob)).error).toBeNull();
+    const { data: left } = await bob.client.rpc('get_post_engagement', asked);
+    expect(left).toMatchObject([{ reaction_count: 1, my_reaction: null }]);
   });
 
-  it('hides who disliked, and tells how many', async () => {
+  it('hides who reacted, and tells how many', async () => {
     const id = await post(ana);
     const { data: comment } = await ana.client
       .from('comments')

@@ -111,6 +111,10 @@ it('tells shops of scans in which their products were found', async () => {
   expect(await list()).toMatchObject([
     { event_type: 'AUTHENTICITY_MATCH', product_name: 'Crème 100', detail: 87 },
   ]);
+  // There alone: a Page without insights has none of it.
+  const matches = 'select from product_authenticity_scan_matches';
+  expect(await act(backend, owner, matches)).toEqual([]);
+  expect(await act(backend, visitor, matches)).toHaveLength(1);
 });
 
 it('pages through days in both directions, with every filter', async () => {
