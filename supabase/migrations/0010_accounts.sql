@@ -59,6 +59,7 @@ alter table accounts enable row level security;
 -- In every status: the app learns from this row that the account is locked or closed.
 create policy "own account" on accounts for select to authenticated using (id = (select auth.uid()));
 create policy "staff" on accounts for select to authenticated using ((select private.is_staff('PERM-PEOPLE')));
+-- No screen of staff shows somebody's age.
 revoke select on accounts from authenticated;
 grant select (id, status, subscription_tier, email, phone, has_password, declared_phone, terms_accepted_at,
   email_last_verified_at, deletion_requested_at, created_at, updated_at, deleted_at) on accounts to authenticated;

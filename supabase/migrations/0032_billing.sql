@@ -49,6 +49,7 @@ alter table subscriptions enable row level security;
 create policy "subject" on subscriptions for select to authenticated
   using (subject_account_id = (select auth.uid()) or private.is_member(subject_page_id)
     or (select private.is_staff('PERM-PEOPLE')));
+-- What was paid is not for all of a Page's team.
 revoke select on subscriptions from authenticated;
 grant select (id, subject_account_id, subject_page_id, plan_code, status, starts_at, ends_at, payment_method, created_at)
   on subscriptions to authenticated;

@@ -41,16 +41,17 @@ $$;
 
 alter table conversations enable row level security;
 create policy "parties" on conversations for select to authenticated using (private.is_party(id));
+-- Whether a Page has put it away is no business of the other side.
+revoke select on conversations from authenticated;
+grant select (id, type, title, page_id, last_message_at, last_message_preview, created_at) on conversations
+  to authenticated;
 alter table conversation_members enable row level security;
-create policy "parties" on conversation_members for select to authenticated
-  using (account_id = (select auth.uid()) or private.is_party(conversation_id));
+-- Nor is what the other side has read and put away: who that is, `get_conversations` tells.
+create policy "own side" on conversation_members for select to authenticated
+  using (account_id = (select auth.uid()) or private.is_member(page_id));
 create policy "hide" on conversation_members for update to authenticated
   using (private.is_caller(account_id, page_id));
 grant update (hidden_at) on conversation_members to authenticated;
--- Who has read or hidden a conversation is their own business.
-revoke select on conversations, conversation_members from authenticated;
-grant select (id, type, title, page_id, last_message_at, last_message_preview, created_at) on conversations to authenticated;
-grant select (id, conversation_id, account_id, page_id) on conversation_members to authenticated;
 
 create function private.parties_of(conversation uuid) returns uuid[]
 language sql stable security definer set search_path = '' as $$
@@ -674,4 +675,4 @@ begin
 end $$;
 
 
-alter publication supabase_realtime add table conversations, conversation_members, messages, message_requests;
+alter publication supabase_realtime add table conversation_members, messages, message_requests;

@@ -68,8 +68,8 @@ const READ_BY_MEMBERS = [
 
 /** What stands in rows that others read, or all of a team, and is not for them. */
 const KEPT_BACK = [
-  ...['accounts.birth_year', 'pages.owner_account_id', 'pages.phone'],
-  ...['conversations.page_hidden_at', 'conversation_members.hidden_at'],
+  ...['accounts.birth_year', 'conversations.page_hidden_at'],
+  ...['pages.owner_account_id', 'pages.phone'],
   ...['reactions.account_id', 'reactions.actor_page_id', 'reactions.actor_id'],
   ...['reactions.reaction_type', 'reactions.created_at'],
   ...['subscriptions.paid_this_month', 'subscriptions.paid_ahead', 'subscriptions.paused_month'],

@@ -597,12 +597,12 @@ it('opens one conversation with a Page, whoever asks and however often', async (
       .insert({ conversation_id: first, sender_account_id: person.id, body: 'Bonjour' });
   expect((await write(bob)).error).toBeNull();
   expect((await write(eve)).error?.code).toBe('42501');
-  const { rows } = await backend.db.query(
-    `select from conversation_members m join conversations c on c.id = m.conversation_id
-     where c.id = $1 and m.last_read_at = c.last_message_at`,
-    [first],
-  );
-  expect(rows).toHaveLength(1);
+  const { data: mine } = await bob.client
+    .from('conversation_members')
+    .select('last_read_at, conversations(last_message_at)')
+    .eq('conversation_id', first)
+    .single<{ last_read_at: string; conversations: { last_message_at: string } }>();
+  expect(mine!.last_read_at).toBe(mine!.conversations.last_message_at);
   const { count } = await ana.client
     .from('notifications')
     .select('*', { count: 'exact', head: true })

@@ -214,6 +214,8 @@ it('a hidden conversation comes back with the next message', async () => {
   await (await hide())();
   expect([await list(bob), await list(bob, { p_all: true })]).toMatchObject([[], [{ id: talk }]]);
   expect(await rpc(bob, 'get_messages_waiting')).toBe(false);
+  const sides = ana.client.from('conversation_members').select('account_id');
+  expect((await sides.eq('conversation_id', talk)).data).toEqual([{ account_id: ana.id }]);
   await say(ana, talk, 'Deux');
   expect(await list(bob)).toHaveLength(1);
   // Or with one that came while he was asked.
