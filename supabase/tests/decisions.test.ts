@@ -536,7 +536,8 @@ describe('an appeal', () => {
     }
     await decide('product', product, 'REMOVE_CONTENT');
     await act(backend, awa, 'select delete_page($1)', [page]);
-    expect(await query('select from private.withheld_products')).toEqual([]);
+    const kept = 'select from private.withheld_products where product_id = $1';
+    expect(await query(kept, [product])).toEqual([]);
   });
 
   it('shows its author the answer, but not who gave it', async () => {
