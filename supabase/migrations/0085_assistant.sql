@@ -66,7 +66,7 @@ create policy "readers of the conversation" on assistant_messages for select to 
 
 -- How many questions ----------------------------------------------------------------------------------
 
--- Apart from the messages: deleting a conversation gives no questions back.
+-- Apart from the messages: deleting a conversation gives no answered questions back.
 create table private.assistant_days (
   owner_id uuid,
   day date,
@@ -375,6 +375,17 @@ begin
   end if;
 end $$;
 revoke execute on function fail_assistant_question from authenticated;
+
+-- Nor is one whose conversation goes before the answer comes: with its share, too.
+create function private.return_open_questions() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform public.fail_assistant_question(id) from public.assistant_messages
+  where conversation_id = old.id and status = 'PENDING';
+  return old;
+end $$;
+create trigger return_open_questions before delete on assistant_conversations
+  for each row execute function private.return_open_questions();
 
 -- Longer than any function runs.
 create function jobs.fail_dead_questions(at timestamptz) returns void

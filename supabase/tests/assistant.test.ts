@@ -103,6 +103,18 @@ describe('questions', () => {
     expect(await quota()).toMatchObject({ remaining: 1 });
   });
 
+  it('come back when their conversation is deleted before the answer', async () => {
+    await query(`update accounts set subscription_tier = 'FREE' where id = $1`, [ama.id]);
+    await giveLot(2);
+    const question = await ask();
+    await answer(question);
+    await ask({ in: question.conversation_id });
+    expect(await quota()).toMatchObject({ remaining: 0 });
+    const remove = 'select delete_assistant_conversation($1)';
+    await act(backend, ama, remove, [question.conversation_id]);
+    expect(await quota()).toMatchObject({ remaining: 1 });
+  });
+
   it.each([
     ['', 'ERR-ASSIST-002'],
     ['x'.repeat(1001), 'ERR-ASSIST-002'],
@@ -200,6 +212,12 @@ describe('who may talk about what', () => {
     expect(await seen()).toHaveLength(1);
     await query(`update scanner_share_codes set revoked_at = now() where id = $1`, [share!.id]);
     expect(await seen()).toEqual([]);
+
+    // The question still waits: whoever asked it has not lost it with somebody else's result.
+    const left = 'select remaining from assistant_question_lots where page_id = $1';
+    expect(await query(left, [page])).toEqual([{ remaining: 4 }]);
+    await act(backend, ama, 'select delete_skin_analysis(id) from skin_analyses');
+    expect(await query(left, [page])).toEqual([{ remaining: 5 }]);
   });
 
   it('recommends only what was found healthy, and of a Page what it sells itself', async () => {
