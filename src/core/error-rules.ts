@@ -129,6 +129,7 @@ export const ERROR_RULES = [
   [/ERR-PAY-022/, 'payPlanJustPaid'],
   [/ERR-PAY-023/, 'paymentSettledMeanwhile'],
   [/ERR-BILLING-001/, 'cancelNothingToCancel'],
+  [/ERR-BILLING-002/, 'cancelPlanChanged'],
   [/row-level security policy for table "reviews"/i, 'cannotReviewOwnShop'],
   [/permission denied|row-level security/i, 'permissionDenied'],
   [/ERR-ADMIN-070|ERR-ADMIN-071/, 'permissionDenied'],

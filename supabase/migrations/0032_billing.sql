@@ -268,7 +268,10 @@ begin
   perform private.set_tier(account, page, p.tier) from public.subscription_plans p where p.code = plan;
 end $$;
 
-create function cancel_own_subscription(p_page_id uuid default null, p_seen text default null) returns void
+-- `p_seen` is the plan that its person was asked about, and `p_seen_end` until when it ran, null without an end.
+create function cancel_own_subscription(
+  p_page_id uuid default null, p_seen text default null, p_seen_end timestamptz default null
+) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   -- A suspended Page's plan can be ended, too.
@@ -279,8 +282,13 @@ begin
   perform private.hold_plan(auth.uid(), p_page_id);
   if private.tier_of(auth.uid(), p_page_id) = 'FREE' then
     perform private.refuse('ERR-BILLING-001', 'pas d''abonnement payant à résilier');
-  elsif private.tier_of(auth.uid(), p_page_id) <> p_seen then
-    perform private.refuse('ERR-SETTING-005', 'changé entre-temps');
+  -- A colleague may have paid for another plan meanwhile, or for one more month of this one.
+  elsif p_seen is not null and (p_seen, p_seen_end) is distinct from (private.tier_of(auth.uid(), p_page_id), (
+    select ends_at from public.subscriptions
+    where status = 'ACTIVE'
+      and (subject_page_id = p_page_id or (p_page_id is null and subject_account_id = auth.uid()))))
+  then
+    perform private.refuse('ERR-BILLING-002', 'cette formule a changé entre-temps');
   end if;
   perform private.end_plan(auth.uid(), p_page_id);
 end $$;

@@ -519,8 +519,8 @@ describe('a confirmed payment', () => {
 });
 
 describe('ending a plan', () => {
-  const cancel = (by: Person, id: string | null = null) =>
-    act(backend, by, 'select cancel_own_subscription($1)', [id]);
+  const cancel = (by: Person, id: string | null = null, [tier, end]: unknown[] = []) =>
+    act(backend, by, 'select cancel_own_subscription($1, $2, $3)', [id, tier ?? null, end ?? null]);
 
   it('takes it away at once, with the credits that came with it and not with those bought', async () => {
     await settle(await plan(owner, 'PREMIUM'));
@@ -536,7 +536,39 @@ describe('ending a plan', () => {
     await settle(await plan(owner, 'PRO', { page }));
     await expect(cancel(viewer, page)).rejects.toThrow('permission denied');
     await expect(cancel(stranger, page)).rejects.toThrow('permission denied');
+    // Only so many of a team have a seat: the first ones.
+    for (let i = 0; i < 3; i++) await joinTeam(backend, page, await makePerson(backend), 'VIEWER');
+    await joinTeam(backend, page, stranger, 'ADMIN');
+    await query(
+      `update page_members set invited_at = now() + interval '1 hour' where account_id = $1`,
+      [stranger.id],
+    );
+    await expect(cancel(stranger, page)).rejects.toThrow('permission denied');
     await cancel(owner, page);
+    expect(await tierOf(page)).toBe('FREE');
+  });
+
+  it.each<[string, string, number | null, string, number | null]>([
+    ['another month of it was', 'PRO', 4950, 'PRO', 4950],
+    ['a better one was', 'PRO', 4950, 'BRAND', 50000],
+    ['a month of one that had no end was', 'PRO', null, 'PRO', 4950],
+  ])('ends none when %s paid since its person was asked', async (_, tier, paid, next, price) => {
+    const start = (wanted: string, amount: number | null) =>
+      query(`select private.start_plan(null, $1, $2, 'MOBILE_MONEY', $3)`, [
+        page,
+        `PAGE_${wanted}`,
+        amount,
+      ]);
+    const seen = async () => {
+      const sql = `select ends_at::text as until from subscriptions where subject_page_id = $1 and status = 'ACTIVE'`;
+      return [await tierOf(page), (await query<{ until: string | null }>(sql, [page]))[0]!.until];
+    };
+    await start(tier, paid);
+    const asked = await seen();
+    await start(next, price);
+    await expect(cancel(owner, page, asked)).rejects.toThrow('ERR-BILLING-002');
+    expect(await tierOf(page)).toBe(next);
+    await cancel(owner, page, await seen());
     expect(await tierOf(page)).toBe('FREE');
   });
 

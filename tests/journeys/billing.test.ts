@@ -154,6 +154,26 @@ test('whoever chooses another plan reads first what becomes of the one they have
   await seen(page, 'Demande transmise à ton opérateur');
 });
 
+test('a plan is not ended by whoever did not see that a colleague paid for another month', async () => {
+  const owner = await makePerson(place.backend);
+  const shop = await makePage(place.backend, owner, { name: 'Chez Mariam' });
+  const payMonth = () =>
+    place.backend.db.query(
+      `select private.start_plan(null, $1, 'PAGE_PRO', 'MOBILE_MONEY', 4950)`,
+      [shop],
+    );
+  await payMonth();
+  const page = await place.open(owner, `/cancel?for=page&pageId=${shop}`);
+  await button(page, 'Devenir Chez Mariam').click();
+  await button(page, 'Résilier mon abonnement').click();
+  await payMonth();
+  await button(page, 'Oui, résilier').click();
+  await seen(page, /rien n'a été résilié/);
+  await button(page, 'Résilier mon abonnement').click();
+  await button(page, 'Oui, résilier').click();
+  await seen(page, "Formule Gratuite — sans date d'expiration.");
+});
+
 test('money that bought nothing is given back, as its buyer and staff read alike', async () => {
   const buyer = await place.member('Salimata');
   const page = await place.open(

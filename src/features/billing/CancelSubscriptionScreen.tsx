@@ -3,7 +3,6 @@ import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Button } from '#/ui/Button';
-import { Card } from '#/ui/Card';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
@@ -13,10 +12,10 @@ import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
 import { useReady } from '#/ui/use-ready';
 import { ForSubject } from './components/ForSubject';
-import { PlanName } from './components/PlanName';
+import { PlanSummaryCard } from './components/subscription-cards';
 import { subscriptionRoute } from './navigation';
 import { pageOf, type Subject, type SubjectParams } from './subject';
-import { cancelSubscription, subscriptionQuery } from './subscription';
+import { cancelSubscription, type Subscription, subscriptionQuery } from './subscription';
 
 /** Ends the plan of a Page or of the person, after asking once more. */
 export function CancelSubscriptionScreen() {
@@ -27,9 +26,10 @@ export function CancelSubscriptionScreen() {
 function Cancel({ subject }: { subject: Subject }) {
   const { t } = useTranslation(['billing', 'common']);
   const query = useQuery({ ...subscriptionQuery(subject), subscribed: useIsFocused() });
-  // The plan that the question is about: another may have been paid meanwhile.
-  const [confirmed, setConfirmed] = useState<string | null>(null);
-  const isConfirming = confirmed !== null && confirmed === query.data?.tier;
+  // What the question is about: another plan may have been paid meanwhile, or one more month of it.
+  const [confirmed, setConfirmed] = useState<Subscription | null>(null);
+  // Reading the same again leaves the same object.
+  const isConfirming = confirmed !== null && confirmed === query.data;
   const isReady = useReady(isConfirming);
   const leave = () => goBackOr(subscriptionRoute(subject));
   const navigation = useNavigation();
@@ -40,14 +40,17 @@ function Cancel({ subject }: { subject: Subject }) {
   return (
     <Screen title={t('cancel.topBarTitle')} onBack={leave}>
       <Loaded query={query}>
-        {({ tier, price }) =>
-          tier === 'FREE' ? (
+        {(plan) =>
+          plan.tier === 'FREE' ? (
             <ErrorTooltip message={t('common:error.cancelNothingToCancel')} />
           ) : (
             <>
-              <Card>
-                <PlanName isPage={subject.pageId !== null} tier={tier} price={price} />
-              </Card>
+              <PlanSummaryCard
+                isPage={subject.pageId !== null}
+                tier={plan.tier}
+                price={plan.price}
+                active={plan.active}
+              />
               <Notice tone="danger" text={t('cancel.warning')} />
               <ErrorTooltip message={cancel.error} />
               {isConfirming ? (
@@ -73,7 +76,7 @@ function Cancel({ subject }: { subject: Subject }) {
                 <Button
                   kind="quietDanger"
                   title={t('cancel.startButton')}
-                  onPress={() => setConfirmed(tier)}
+                  onPress={() => setConfirmed(plan)}
                 />
               )}
             </>

@@ -50,14 +50,30 @@ export const subscriptionQuery = (subject: Subject) =>
     },
   });
 
-/** Ends the plan at once. */
-export async function cancelSubscription({ pageId }: Subject, seen: string): Promise<void> {
-  unwrap(
-    await supabase.rpc('cancel_own_subscription', {
-      p_page_id: pageId ?? undefined,
-      p_seen: seen,
-    }),
-  );
+export type Subscription = Awaited<
+  ReturnType<NonNullable<ReturnType<typeof subscriptionQuery>['queryFn']>>
+>;
+
+/** Ends the plan at once, if it still is as its person has seen it. */
+export async function cancelSubscription(
+  subject: Subject,
+  { tier, active }: Subscription,
+): Promise<void> {
+  try {
+    unwrap(
+      await supabase.rpc('cancel_own_subscription', {
+        p_page_id: subject.pageId ?? undefined,
+        p_seen: tier,
+        p_seen_end: active?.ends_at ?? undefined,
+      }),
+    );
+  } catch (error) {
+    if (/ERR-BILLING-002/.test(String(error))) {
+      // The plan as it is now shows together with the reason.
+      await queryClient.invalidateQueries(subscriptionQuery(subject));
+    }
+    throw error;
+  }
   // A plan decides on limits and badges everywhere.
   void queryClient.invalidateQueries();
 }

@@ -162,6 +162,8 @@ export default {
       'The cost of this analysis has just changed: nothing was taken. Check it before you start.',
     payMethodNotAvailable: "This payment method isn't available yet.",
     cancelNothingToCancel: "There's no paid subscription to cancel.",
+    cancelPlanChanged:
+      'This subscription has just been changed or extended: nothing was cancelled. Check it before you go on.',
     scannerCreditsInsufficient:
       'Not enough Scanner credits. Buy credits from your subscription to continue.',
     scannerAiUnavailable:

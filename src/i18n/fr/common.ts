@@ -168,6 +168,8 @@ export default {
       "Le coût de cette analyse vient de changer : rien n'a été débité. Vérifie-le avant de la lancer.",
     payMethodNotAvailable: "Ce moyen de paiement n'est pas encore disponible.",
     cancelNothingToCancel: "Il n'y a pas d'abonnement payant à résilier.",
+    cancelPlanChanged:
+      "Cet abonnement vient de changer ou d'être prolongé : rien n'a été résilié. Vérifie-le avant de continuer.",
     scannerCreditsInsufficient:
       'Solde de crédits Scanner insuffisant. Achète des crédits depuis ton abonnement pour continuer.',
     scannerAiUnavailable:
