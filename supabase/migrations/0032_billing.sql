@@ -103,6 +103,16 @@ alter table payments enable row level security;
 create policy "payer" on payments for select to authenticated
   using (account_id = (select auth.uid()) or (select private.is_staff('PERM-PRICING')));
 
+-- Who is no longer of a Page's team asks staff for nothing in its name.
+create function private.drop_asked_plans() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.payments set status = 'CANCELLED', settled_at = now()
+  where page_id = old.page_id and account_id = old.account_id and awaits_staff and status = 'PENDING';
+  return null;
+end $$;
+create trigger drop_asked_plans after delete on page_members for each row execute function private.drop_asked_plans();
+
 
 -- Operators -------------------------------------------------------------------------------------------
 
@@ -234,17 +244,20 @@ create function private.start_plan(
 language plpgsql set search_path = '' as $$
 declare
   former public.subscriptions;
+  is_renewal boolean;
   left_over numeric := 0;
 begin
   perform private.hold_plan(account, page);
-  -- Whatever was asked of staff is answered with it.
-  update public.payments set status = 'CANCELLED', settled_at = now()
-  where awaits_staff and status = 'PENDING'
-    and (page_id = page or (page is null and page_id is null and account_id = account));
   select * into former from public.subscriptions
   where status = 'ACTIVE' and (subject_page_id = page or (page is null and subject_account_id = account));
+  is_renewal := former.plan_code = plan and former.ends_at is not null and paid is not null;
+  -- Whatever was asked of staff is answered with it; but not a better plan with one more month of this one.
+  update public.payments set status = 'CANCELLED', settled_at = now()
+  where awaits_staff and status = 'PENDING'
+    and (page_id = page or (page is null and page_id is null and account_id = account))
+    and not (is_renewal and item <> plan and amount > paid);
 
-  if former.plan_code = plan and former.ends_at is not null and paid is not null then
+  if is_renewal then
     update public.subscriptions set
       ends_at = private.month_after(greatest(ends_at, now()), starts_at),
       payment_method = method,

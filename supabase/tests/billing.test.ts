@@ -157,6 +157,35 @@ describe('asking for a payment', () => {
     expect((await plan(owner, 'PRO', { ...card, page })).id).not.toBe(id);
   });
 
+  describe('of staff', () => {
+    const asked = async () =>
+      (
+        await query<{ item: string }>(
+          `select item from payments where page_id = $1 and awaits_staff and status = 'PENDING' order by amount`,
+          [page],
+        )
+      ).map(({ item }) => item);
+
+    it('for a better plan outlasts one more month of the one that runs, but no other plan', async () => {
+      await settle(await plan(owner, 'BUSINESS', { page }));
+      for (const tier of ['PRO', 'BUSINESS', 'BRAND'])
+        await plan(owner, tier, { page, byHand: true });
+      await settle(await plan(owner, 'BUSINESS', { page }));
+      expect(await asked()).toEqual(['PAGE_BRAND']);
+      await settle(await plan(owner, 'PRO', { page }));
+      expect(await asked()).toEqual([]);
+    });
+
+    it('ends when its asker leaves the team', async () => {
+      await joinTeam(backend, page, stranger, 'ADMIN');
+      await plan(stranger, 'BRAND', { page, byHand: true });
+      await plan(owner, 'PRO', { page, byHand: true });
+      const leave = 'delete from page_members where page_id = $1 and account_id = $2';
+      await act(backend, owner, leave, [page, stranger.id]);
+      expect(await asked()).toEqual(['PAGE_PRO']);
+    });
+  });
+
   it.each<[string, () => Promise<unknown>, string]>([
     ['a plan of the other kind', () => plan(owner, 'PRO'), 'ERR-PAY-008'],
     ['no plan', () => plan(owner, ''), 'ERR-PAY-008'],
