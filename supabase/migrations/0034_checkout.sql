@@ -421,10 +421,11 @@ begin
   perform private.require_staff('PERM-PRICING');
   return query
   select p.id, coalesce(p.in_vain, 'payment.awaits_staff'), coalesce(p.received, 0), p.amount,
-    coalesce(p.settled_at, p.created_at), p.account_id, p.page_id, coalesce(page.name, profile.display_name),
+    coalesce(p.settled_at, p.created_at), p.account_id, page.id, coalesce(page.name, profile.display_name),
     case when p.kind = 'PLAN' then p.item end
   from public.payments p
-    left join public.pages page on page.id = p.page_id
+    -- A plan is asked for the Page, but money goes back to who paid it.
+    left join public.pages page on page.id = p.page_id and p.in_vain is null
     left join public.accounts account on account.id = p.account_id
     left join public.profiles profile on profile.account_id = p.account_id
   where p.in_vain is not null and p.refunded_at is null

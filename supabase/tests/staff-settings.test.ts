@@ -322,11 +322,12 @@ describe('two of the staff at the same card', () => {
 });
 
 it('staff find the payments that bought nothing', async () => {
+  // For a Page, too, money goes back to whoever paid it.
   const pay = (kind: string) =>
     query(
-      `insert into payments (account_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method)
-       values ($1, gen_random_uuid(), 'SCAN_PASS', $2, 'GO', 1, 300, 'XAF', 'MOBILE_MONEY') returning id`,
-      [ana.id, kind],
+      `insert into payments (account_id, page_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method)
+       values ($1, $3, gen_random_uuid(), 'SCAN_PASS', $2, 'GO', 1, 300, 'XAF', 'MOBILE_MONEY') returning id`,
+      [ana.id, kind, shop],
     );
   const [[short], [settled]] = [await pay('SKIN_ANALYSIS'), await pay('SKIN_ANALYSIS')];
   for (const { id } of [short!, short!, settled!]) {
@@ -350,6 +351,8 @@ it('staff find the payments that bought nothing', async () => {
       reason: 'payment.too_little',
       paid: 100,
       price: 300,
+      account_id: ana.id,
+      page_id: null,
       buyer: 'Personne',
     },
   ]);

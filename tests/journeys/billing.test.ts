@@ -224,6 +224,27 @@ test('money that bought nothing is given back, as its buyer and staff read alike
   await seen(list, 'Palier mis à jour.');
 });
 
+test('whoever paid for a Page that is gone reads among their own that the money comes back', async () => {
+  const owner = await makePerson(place.backend);
+  const shop = await makePage(place.backend, owner);
+  const page = await place.open(owner, '/subscription');
+  await seen(page, /^Gratuit$/);
+  await owner.client.rpc('request_assistant_pack_payment', {
+    p_pack_code: 'QUESTIONS_10',
+    p_page_id: shop,
+    p_idempotency_key: crypto.randomUUID(),
+    p_payment_method: 'MOBILE_MONEY',
+    p_seen: { amount: 500 },
+  });
+  await owner.client.rpc('delete_page', { p_page_id: shop });
+  await answerPrompt(owner, 'SUCCEEDED');
+  await page.reload();
+  await seen(
+    page,
+    'Nous avons reçu 500 FCFA pour une Page ou un compte qui venait d’être supprimé.',
+  );
+});
+
 test('a price that changes during the checkout is shown before it is paid', async () => {
   const buyer = await makePerson(place.backend);
   const page = await place.open(

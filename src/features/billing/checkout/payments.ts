@@ -135,7 +135,7 @@ export type Refund = Pick<Payment, 'id' | 'amount' | 'received' | 'in_vain' | 'r
 const refunds = () =>
   supabase
     .from('payments')
-    .select('id, amount, received, in_vain, refunded_at')
+    .select('id, amount, received, in_vain, refunded_at, pages()')
     .not('in_vain', 'is', null);
 
 /** What became of a payment that is waited for, with what it brought. */
@@ -174,13 +174,18 @@ export const paymentOutcomeQuery = (paymentId: string, waitsFor?: 'scanPass' | '
     },
   });
 
-/** What staff still have to give back to the person of what they paid here. */
+/**
+ * What staff still have to give back to the person of what they paid here. Among their own is what they paid for a
+ * Page that is gone, and its screens with it.
+ */
 export const refundsQuery = ({ accountId, pageId }: Subject) =>
   queryOptions({
     queryKey: ['refunds', pageId ?? accountId],
     queryFn: async () => {
       const own = refunds().eq('account_id', accountId).is('refunded_at', null);
-      const ofSubject = pageId ? own.eq('page_id', pageId) : own.is('page_id', null);
+      const ofSubject = pageId
+        ? own.eq('page_id', pageId)
+        : own.is('pages.deleted_at', null).is('pages', null);
       return unwrap(await ofSubject.order('settled_at'));
     },
   });

@@ -23,7 +23,7 @@ export default {
       planGiven: '{{paid}} FCFA received after a plan without an end was given',
       planBought: '{{paid}} FCFA received for {{plan}}, after another plan',
       tooLittle: '{{paid}} FCFA received out of {{price}}',
-      buyerGone: '{{paid}} FCFA received after the deletion',
+      buyerGone: '{{paid}} FCFA received for a deleted Page or account',
       unknownBuyer: 'Deleted account',
       reference: 'Reference {{id}} · {{date}}',
       showAll: 'Show all ({{count}})',

@@ -23,7 +23,7 @@ export default {
       planGiven: "{{paid}} FCFA reçus après le don d'une formule sans fin",
       planBought: '{{paid}} FCFA reçus pour {{plan}}, après une autre formule',
       tooLittle: '{{paid}} FCFA reçus sur {{price}}',
-      buyerGone: '{{paid}} FCFA reçus après la suppression',
+      buyerGone: '{{paid}} FCFA reçus pour une Page ou un compte supprimé',
       unknownBuyer: 'Compte supprimé',
       reference: 'Référence {{id}} · {{date}}',
       showAll: 'Tout afficher ({{count}})',
