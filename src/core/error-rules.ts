@@ -128,6 +128,8 @@ export const ERROR_RULES = [
   [/ERR-PAY-021/, 'payOfferChanged'],
   [/ERR-PAY-022/, 'payPlanJustPaid'],
   [/ERR-PAY-023/, 'paymentSettledMeanwhile'],
+  [/ERR-PAY-024/, 'payPageLeaving'],
+  [/ERR-PAY-025/, 'payColleaguePays'],
   [/ERR-BILLING-001/, 'cancelNothingToCancel'],
   [/ERR-BILLING-002/, 'cancelPlanChanged'],
   [/row-level security policy for table "reviews"/i, 'cannotReviewOwnShop'],

@@ -77,6 +77,9 @@ create table payments (
   awaits_staff boolean not null default false,
   network_code text,
   asked_at timestamptz,
+  -- Of a plan: which other one makes room for it, and until when that ran, as its buyer was told.
+  replaces text,
+  replaces_until timestamptz,
   -- The earlier payment that its buyer was given in its place.
   replaced_by uuid references payments on delete cascade,
   -- When the aggregator is asked what became of it, should its callback not have come by then.

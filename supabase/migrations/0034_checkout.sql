@@ -48,17 +48,36 @@ language sql stable set search_path = '' as $$
   select case when kind = 'PLAN' then private.may_act_as(page, 'OWNER', 'ADMIN') else private.may_act_as(page) end
 $$;
 
+-- Does it still make room as its buyer was told? They were told nothing where none did. A colleague may have paid
+-- for another plan since, or for one more month of that one.
+create function private.is_change_known(account uuid, page uuid, plan text, told text, told_end timestamptz)
+returns boolean
+language sql stable set search_path = '' as $$
+  select coalesce(
+    (select (former.tier, s.ends_at) is not distinct from (told, told_end)
+     from private.makes_room(account, page, plan) s join public.subscription_plans former on former.code = s.plan_code),
+    told is null)
+$$;
+
+-- Is the Page about to be erased, with its owner's account? Nothing is sold to it any more.
+create function private.is_leaving(page uuid) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.pages p join public.accounts owner on owner.id = p.owner_account_id
+    where p.id = page and owner.deletion_requested_at is not null)
+$$;
+
 -- Records what the caller is about to pay, at our price. The same key asked again gives the payment
 -- that is already there, so that a request whose answer was lost is not paid twice. `seen` is what the buyer was
--- shown, with the names of the columns of `payments`: nobody pays another price, or for less. For a plan it also
--- names the one that makes room, in `replaces`.
+-- shown, with the names of the columns of `payments`: nobody pays another price, or for less, or ends a plan unasked.
 create function private.open_payment(
   kind text, item text, quality text, page uuid, key uuid, method text, seen jsonb, by_hand boolean default false
 ) returns public.payments
 language plpgsql set search_path = '' as $$
 declare
   caller constant uuid := auth.uid();
-  terms constant jsonb := seen - 'replaces';
+  -- Once it is paid, another plan runs: that makes no other payment of it.
+  terms constant jsonb := seen - array['replaces', 'replaces_until'];
   payment public.payments;
   offer private.offers;
 begin
@@ -80,6 +99,8 @@ begin
 
   if page is not null and not private.may_buy_for(page, kind) then
     perform private.refuse('ERR-PAY-007', 'tu ne gères pas cette Page');
+  elsif private.is_leaving(page) then
+    perform private.refuse('ERR-PAY-024', 'cette Page sera supprimée avec le compte de son propriétaire');
   elsif key is null or method is null or method not in ('MOBILE_MONEY', 'CARD')
     -- No card can be charged yet, and staff give nothing but plans.
     or (method = 'CARD' and kind <> 'PLAN')
@@ -110,10 +131,8 @@ begin
   elsif kind = 'CREDIT_PACK' and private.tier_of(caller, page) = 'FREE' then
     perform private.refuse('ERR-CREDIT-016', 'les packs de crédits sont réservés aux abonnés');
   elsif (terms ? 'amount' and to_jsonb(offer) @> terms) is not true
-    or kind = 'PLAN' and seen ? 'replaces'
-      and seen ->> 'replaces' is distinct from (
-        select former.tier from private.makes_room(caller, page, item) s
-          join public.subscription_plans former on former.code = s.plan_code)
+    or kind = 'PLAN' and seen ? 'replaces' and not private.is_change_known(
+      caller, page, item, seen ->> 'replaces', (seen ->> 'replaces_until')::timestamptz)
   then
     perform private.refuse('ERR-PAY-021', 'l''offre a changé entre-temps');
   end if;
@@ -131,9 +150,9 @@ begin
 
   insert into public.payments
     (account_id, page_id, idempotency_key, kind, item, quality, quantity, amount, currency, payment_method,
-     awaits_staff)
+     awaits_staff, replaces, replaces_until)
   values (caller, page, key, offer.kind, offer.item, offer.quality, offer.quantity, offer.amount, offer.currency,
-    method, by_hand)
+    method, by_hand, seen ->> 'replaces', (seen ->> 'replaces_until')::timestamptz)
   returning * into payment;
   return payment;
 end $$;
@@ -217,6 +236,8 @@ begin
     perform private.refuse('ERR-PAY-002', 'ce numéro n''est pas de cet opérateur');
   elsif payment.asked_at is not null then
     return payment;
+  elsif private.is_leaving(payment.page_id) then
+    perform private.refuse('ERR-PAY-024', 'cette Page sera supprimée avec le compte de son propriétaire');
   end if;
 
   select * into earlier from public.payments p
@@ -239,14 +260,29 @@ begin
     where id = p_payment_id;
     return earlier;
   end if;
-  -- Two tabs, or two who run a Page. Whoever has ended the plan since wants it anew.
-  if payment.kind = 'PLAN' and exists (
-    select from public.payments p join public.subscriptions s on s.plan_code = p.item and s.status = 'ACTIVE'
-    where (p.account_id = caller and p.page_id is null and payment.page_id is null and s.subject_account_id = caller
-        or p.page_id = payment.page_id and s.subject_page_id = p.page_id)
-      and p.item = payment.item and p.status = 'SUCCEEDED' and p.settled_at > now() - interval '10 minutes')
-  then
-    perform private.refuse('ERR-PAY-022', 'cette formule vient d''être payée');
+  if payment.kind = 'PLAN' then
+    -- One of a Page's team after the other, and after whatever is being confirmed.
+    perform private.hold_plan(caller, payment.page_id);
+    -- Two tabs, or two who run a Page. Whoever has ended the plan since wants it anew.
+    if exists (
+      select from public.payments p join public.subscriptions s on s.plan_code = p.item and s.status = 'ACTIVE'
+      where (p.account_id = caller and p.page_id is null and payment.page_id is null and s.subject_account_id = caller
+          or p.page_id = payment.page_id and s.subject_page_id = p.page_id)
+        and p.item = payment.item and p.status = 'SUCCEEDED' and p.settled_at > now() - interval '10 minutes')
+    then
+      perform private.refuse('ERR-PAY-022', 'cette formule vient d''être payée');
+    elsif exists (
+      select from public.payments p
+      where p.page_id = payment.page_id and p.item = payment.item and p.account_id is distinct from caller
+        and p.status = 'PENDING' and p.asked_at > now() - interval '5 minutes')
+    then
+      perform private.refuse('ERR-PAY-025', 'quelqu''un de l''équipe est en train de payer cette formule');
+    -- It may have been recorded a while ago, and be sent again.
+    elsif not private.is_change_known(
+      caller, payment.page_id, payment.item, payment.replaces, payment.replaces_until)
+    then
+      perform private.refuse('ERR-PAY-021', 'l''offre a changé entre-temps');
+    end if;
   end if;
   -- The phone may be anybody's.
   perform private.limit_rate('payment', 30, '1 day', 'ERR-PAY-009');
@@ -429,7 +465,7 @@ begin
     left join public.accounts account on account.id = p.account_id
     left join public.profiles profile on profile.account_id = p.account_id
   where p.in_vain is not null and p.refunded_at is null
-    or p.awaits_staff and p.status = 'PENDING'
+    or p.awaits_staff and p.status = 'PENDING' and not private.is_leaving(p.page_id)
       and case when p.page_id is null then account.deleted_at else page.deleted_at end is null
   order by p.in_vain is null, 5, p.id;
 end $$;

@@ -228,6 +228,15 @@ describe('asking for a payment', () => {
       },
       'ERR-PAY-007',
     ],
+    [
+      'a Page that goes with its owner’s account',
+      async () => {
+        await joinTeam(backend, page, stranger, 'ADMIN');
+        await query('update accounts set deletion_requested_at = now() where id = $1', [owner.id]);
+        await plan(stranger, 'PRO', { page });
+      },
+      'ERR-PAY-024',
+    ],
   ])('is refused for %s', async (_, asking, code) => {
     await expect(asking()).rejects.toThrow(code);
   });
@@ -254,6 +263,19 @@ describe('asking for a payment', () => {
     for (const former of [null, 'BRAND'])
       await expect(asking(former)).rejects.toThrow('ERR-PAY-021');
     expect(await asking('BUSINESS')).toMatchObject({ status: 'PENDING' });
+  });
+
+  it('that ends a plan is refused when that was paid for another month meanwhile', async () => {
+    await settle(await plan(owner, 'BRAND', { page }));
+    const asking = async () => {
+      const told = `select 4950 as amount, tier as replaces, ends_at as replaces_until from get_plan_change('PRO', $1)`;
+      const [seen] = await act(backend, owner, told, [page]);
+      return () => plan(owner, 'PRO', { page, seen });
+    };
+    const old = await asking();
+    await settle(await plan(owner, 'BRAND', { page }));
+    await expect(old()).rejects.toThrow('ERR-PAY-021');
+    await (await asking())();
   });
 
   it('is refused for a plan that has no end', async () => {

@@ -1,7 +1,7 @@
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { sendCallback } from '../../local/functions/payments/stand-in.ts';
 import { runTimedWork } from '../../local/timers.ts';
-import { makePerson, type Person } from '../../tests/person.ts';
+import { joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -215,6 +215,79 @@ it('a plan that was just paid is not paid again by mistake, but anew by whoever 
   expect(await initiate('+242066123656')).toMatch('ERR-PAY-022');
   await buyer.client.rpc('cancel_own_subscription', {});
   expect(await initiate('+242066123656')).toMatchObject({ ok: true });
+});
+
+describe('a plan of a Page that was asked for before is not paid unseen', () => {
+  let page: string;
+  let colleague: Person;
+  const phone = '+242066123701';
+  const query = (sql: string, params: unknown[] = [page]) => backend.db.query(sql, params);
+  const startPlan = (tier: string, paid: number) =>
+    query(`select private.start_plan(null, $1, $2, 'MOBILE_MONEY', $3)`, [page, tier, paid]);
+
+  /** Asks for Pro, knowing which plan it ends. */
+  async function askForPro(by = buyer) {
+    const { data: changes } = await by.client.rpc('get_plan_change', {
+      p_tier: 'PRO',
+      p_page_id: page,
+    });
+    const { data, error } = await by.client.rpc('request_subscription_payment', {
+      p_for: 'page',
+      p_page_id: page,
+      p_tier: 'PRO',
+      p_idempotency_key: crypto.randomUUID(),
+      p_payment_method: 'MOBILE_MONEY',
+      p_seen: {
+        amount: 4950,
+        replaces: changes[0]?.tier ?? null,
+        replaces_until: changes[0]?.ends_at,
+      },
+    });
+    expect(error).toBeNull();
+    return data.id as string;
+  }
+
+  beforeEach(async () => {
+    page = await makePage(backend, buyer);
+    colleague = await makePerson(backend);
+    await joinTeam(backend, page, colleague, 'ADMIN');
+    await startPlan('PAGE_BUSINESS', 15000);
+    payment = await askForPro();
+  });
+
+  it.each<[string, () => Promise<unknown>, string]>([
+    ['a colleague has bought a better one', () => startPlan('PAGE_BRAND', 50000), 'ERR-PAY-021'],
+    [
+      'the plan that it ends was paid for another month',
+      () => startPlan('PAGE_BUSINESS', 15000),
+      'ERR-PAY-021',
+    ],
+    [
+      'the Page’s owner has asked for the end of their account',
+      () => query('update accounts set deletion_requested_at = now() where id = $1', [buyer.id]),
+      'ERR-PAY-024',
+    ],
+  ])('after %s', async (_, event, code) => {
+    const before = prompts(phone);
+    await event();
+    expect(await initiate(phone)).toMatch(code);
+    expect(prompts(phone)).toBe(before);
+    await query('update accounts set deletion_requested_at = null where id = $1', [buyer.id]);
+    payment = await askForPro();
+    expect(await initiate(phone)).toMatchObject({ ok: true, paymentId: payment });
+  });
+
+  it('while a colleague’s phone is asked', async () => {
+    const theirs = await askForPro(colleague);
+    expect(await initiate(phone)).toMatchObject({ ok: true });
+    const own = payment;
+    payment = theirs;
+    const their = { by: colleague };
+    expect(await initiate('+242066123801', their)).toMatch('ERR-PAY-025');
+    // The first one refuses.
+    await sendCallback(backend, own, 'FAILED', 4950);
+    expect(await initiate('+242066123801', their)).toMatchObject({ ok: true });
+  });
 });
 
 it('nothing tells which phone was asked once a payment is settled', async () => {

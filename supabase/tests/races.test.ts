@@ -1,6 +1,13 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { Caller } from '../../local/db.ts';
-import { giveRole, makePage, makePerson, makeStaff, type Person } from '../../tests/person.ts';
+import {
+  giveRole,
+  joinTeam,
+  makePage,
+  makePerson,
+  makeStaff,
+  type Person,
+} from '../../tests/person.ts';
 import { realHome, WITHOUT_SERVER } from '../../tests/postgres.ts';
 import { photoFolderOf } from '../seed/call.ts';
 
@@ -246,6 +253,45 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       );
       expect(await atOnce(first!, second)).toBe(2);
       expect((await payments()).filter(({ asked_at }) => asked_at)).toHaveLength(1);
+    });
+
+    describe('a Page’s plan', () => {
+      const ask = async (by: Person) => {
+        await query(
+          `insert into payment_network_rates (network_code, country_code, network_name, country_name, currency, payin_available)
+           values ('FLEUVE_CG', 'CG', 'Fleuve', 'Congo', 'XAF', true) on conflict do nothing`,
+        );
+        const [payment] = await query<{ id: string }>(
+          `insert into payments (account_id, page_id, idempotency_key, kind, item, quantity, amount, currency, payment_method)
+           values ($1, $2, gen_random_uuid(), 'PLAN', 'PAGE_PRO', 1, 4950, 'XAF', 'MOBILE_MONEY') returning id`,
+          [by.id, shop],
+        );
+        return call(by, `begin_payment($1, 'FLEUVE_CG', 'CG', '+242066123456')`, payment!.id);
+      };
+      const start = (plan: string, paid: number): Try => ({
+        sql: `select private.start_plan(null, $1, $2, 'MOBILE_MONEY', $3)`,
+        params: [shop, plan, paid],
+      });
+
+      it('that two of its team want', async () => {
+        await joinTeam(home, shop, ana, 'ADMIN');
+        expect(await atOnce(await ask(ana), await ask(bob))).toBe(1);
+      });
+
+      it('that a better one is paid over', async () => {
+        expect(await atOnce(start('PAGE_BRAND', 50000), await ask(bob))).toBe(1);
+      });
+
+      it('that somebody ends while another month of it is paid', async () => {
+        const { sql, params } = start('PAGE_PRO', 4950);
+        await query(sql, params);
+        const [plan] = await query(
+          'select ends_at::text from subscriptions where subject_page_id = $1',
+          [shop],
+        );
+        const end = call(bob, `cancel_own_subscription($1, 'PRO', $2)`, shop, plan!.ends_at);
+        expect(await atOnce(start('PAGE_PRO', 4950), end)).toBe(1);
+      });
     });
 
     it('a payment that is confirmed twice', async () => {

@@ -86,6 +86,12 @@ it('staff find the plans that were asked of them, and give them for a month', as
   await ask('PAGE_BRAND', { page });
   await ask('PAGE_BUSINESS', { page }, false);
   expect(await waiting()).toEqual(['PROFILE_PREMIUM', 'PAGE_PRO', 'PAGE_BRAND']);
+  // For as long as its owner means to delete their account, nothing is sold to the Page.
+  const leaves = (at: Date | null) =>
+    query('update accounts set deletion_requested_at = $2 where id = $1', [awa.id, at]);
+  await leaves(new Date());
+  expect(await waiting()).toEqual(['PROFILE_PREMIUM']);
+  await leaves(null);
   const give = () => call('admin_set_page_subscription_tier', { p_page_id: page, p_tier: 'PRO' });
   const lasts = async () =>
     (

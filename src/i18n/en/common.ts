@@ -158,6 +158,10 @@ export default {
     paymentSettledMeanwhile: 'Already done: somebody else on the team has seen to it.',
     payPlanJustPaid:
       'This plan has just been paid: it is active already. To pay for another month, try again in ten minutes.',
+    payPageLeaving:
+      'Nothing was paid: this Page will be deleted with the account of its owner, who has asked for it.',
+    payColleaguePays:
+      'Somebody on your team is paying for this plan right now: you were not charged. Check in five minutes whether it went through.',
     scannerCostChanged:
       'The cost of this analysis has just changed: nothing was taken. Check it before you start.',
     payMethodNotAvailable: "This payment method isn't available yet.",

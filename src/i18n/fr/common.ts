@@ -164,6 +164,10 @@ export default {
     paymentSettledMeanwhile: "C'est déjà fait : un autre membre de l'équipe s'en est occupé.",
     payPlanJustPaid:
       "Cette formule vient d'être payée : elle est déjà active. Pour payer un mois de plus, réessaie dans dix minutes.",
+    payPageLeaving:
+      "Rien n'a été payé : cette Page sera supprimée avec le compte de son propriétaire, qui l'a demandé.",
+    payColleaguePays:
+      "Quelqu'un de ton équipe est en train de payer cette formule : rien ne t'a été demandé. Vois dans cinq minutes si c'est fait.",
     scannerCostChanged:
       "Le coût de cette analyse vient de changer : rien n'a été débité. Vérifie-le avant de la lancer.",
     payMethodNotAvailable: "Ce moyen de paiement n'est pas encore disponible.",

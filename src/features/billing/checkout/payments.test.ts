@@ -47,6 +47,20 @@ it('an operator that did not answer is asked again for the same payment', async 
   expect(new Set(keys()).size).toBe(1);
 });
 
+it('what is offered otherwise by the time that it is sent again is recorded anew', async () => {
+  rpc.mockResolvedValue(recorded);
+  const message = "ERR-PAY-021: l'offre a changé entre-temps";
+  const reply = Response.json({ error: { message } }, { status: 400 });
+  invoke
+    .mockResolvedValueOnce({ data: null, error: { context: new TypeError('Failed to fetch') } })
+    .mockResolvedValueOnce({ data: null, error: { context: reply } });
+  await expect(pay(ids, request, payer)).rejects.toThrow('Failed to fetch');
+  await expect(pay(ids, request, payer)).rejects.toThrow('ERR-PAY-021');
+  await pay(ids, request, payer);
+  const [first, again, anew] = keys();
+  expect([again === first, anew === first]).toEqual([true, false]);
+});
+
 it('what was paid before, or was declined after its answer was lost, is paid anew', async () => {
   rpc.mockResolvedValue(recorded);
   await pay(ids, request, payer);

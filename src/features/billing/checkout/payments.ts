@@ -7,6 +7,7 @@ import type { createSendingIds } from '#/core/sending-ids';
 import { withTimeout } from '#/core/with-timeout';
 import type { Subject } from '../subject';
 import { type Offer, offerQuery } from './offer';
+import type { PlanChange } from './plan-change';
 import type { Purchase } from './purchase';
 import { OPERATOR_ASKED, type PaymentInitiateReply, type PaymentInitiateRequest } from './requests';
 
@@ -20,7 +21,7 @@ interface PaymentRequest {
   /** What its buyer was shown: nobody pays another price. Null for what isn't sold. */
   offer: Offer | null;
   /** The plan that makes room for the bought one, as they were shown, too. */
-  replaces?: string | null;
+  replaces?: PlanChange | null;
   /** Whether staff give it, since nobody's phone can be asked. */
   byHand: boolean;
   /** The idempotency key: a second request with it returns the same payment. */
@@ -39,7 +40,8 @@ async function record(request: PaymentRequest): Promise<Payment> {
   const p_for = subject.pageId ? 'page' : 'profile';
   switch (purchase.kind) {
     case 'plan': {
-      const p_seen = { ...terms.p_seen, replaces: request.replaces };
+      const { tier: replaces, ends_at: replaces_until } = request.replaces ?? {};
+      const p_seen = { ...terms.p_seen, replaces: replaces ?? null, replaces_until };
       const wanted = { p_for, p_tier: purchase.tier, p_by_hand: byHand, p_seen };
       return unwrap(await supabase.rpc('request_subscription_payment', { ...terms, ...wanted }));
     }

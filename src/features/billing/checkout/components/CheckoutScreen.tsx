@@ -8,7 +8,7 @@ import { ForSubject } from '../../components/ForSubject';
 import { subscriptionRoute } from '../../navigation';
 import { pageOf, type Subject } from '../../subject';
 import { type Offer, offerQuery } from '../offer';
-import { planChangeQuery } from '../plan-change';
+import { type PlanChange, planChangeQuery } from '../plan-change';
 import { type CheckoutRouteParams, type Purchase, purchaseOf } from '../purchase';
 import { PlanChangeNotice } from './PlanChangeNotice';
 import { PurchaseSummary } from './PurchaseSummary';
@@ -19,7 +19,7 @@ export interface CheckoutStep {
   /** Null for what is not sold: the backend says why. */
   offer: Offer | null;
   /** The plan that makes room for the one that is bought, which its buyer was told. */
-  replaces: string | null;
+  replaces: PlanChange | null;
 }
 
 /** A step of the checkout, with what is bought at its top. */
@@ -63,7 +63,7 @@ function WithOffer({
                 {change && purchase.kind === 'plan' && (
                   <PlanChangeNotice change={change} next={purchase.tier} isPage={isPage} />
                 )}
-                {children({ subject, purchase, offer, replaces: change?.tier ?? null })}
+                {children({ subject, purchase, offer, replaces: change })}
               </>
             )}
           </Loaded>
