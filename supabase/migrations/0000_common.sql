@@ -388,6 +388,12 @@ $$;
 
 -- Notifying ------------------------------------------------------------------------------------------
 
+-- Is this account the one who did it? As a Page that is whoever calls.
+create function private.did_it(account uuid, by_account uuid, by_page uuid) returns boolean
+language sql stable as $$
+  select coalesce(account = case when by_page is null then by_account else auth.uid() end, false)
+$$;
+
 -- Tells an account or a Page that something happened; nobody hears of what they did themselves, or from
 -- somebody whom a block keeps apart. With `once_in`, the same news again within that time is no news.
 create function private.notify(
@@ -402,7 +408,7 @@ language sql security definer set search_path = '' as $$
   insert into public.notifications
     (type, account_id, recipient_page_id, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
   select type, to_account, to_page, by_account, by_page, target_type, target_id, body
-  where coalesce(to_account, to_page) is distinct from coalesce(by_account, by_page)
+  where not private.did_it(to_account, by_account, by_page) and (to_page = by_page) is not true
     and not private.is_blocked(coalesce(to_account, to_page), coalesce(by_account, by_page))
     and (once_in is null or not exists (
       select from public.notifications n
@@ -412,7 +418,7 @@ language sql security definer set search_path = '' as $$
         and n.created_at > now() - once_in))
 $$;
 
--- Tells all staff with this permission that something waits for them.
+-- Tells all staff with this permission that something waits for them, whomever they have blocked.
 create function private.notify_staff(
   permission text, type text,
   by_account uuid default null, by_page uuid default null,
@@ -420,10 +426,12 @@ create function private.notify_staff(
   body jsonb default null
 ) returns void
 language sql security definer set search_path = '' as $$
-  select private.notify(notify_staff.type, to_account => account_id, by_account => by_account, by_page => by_page,
-    target_type => notify_staff.target_type, target_id => notify_staff.target_id, body => notify_staff.body)
+  insert into public.notifications
+    (type, account_id, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
+  select notify_staff.type, account_id, by_account, by_page, notify_staff.target_type, notify_staff.target_id, body
   from (select distinct account_id from public.admin_role_assignments) staff
-  where private.has_role(account_id, permission)
+  where private.has_role(account_id, permission) and private.in_good_standing(account_id)
+    and not private.did_it(account_id, by_account, by_page)
 $$;
 
 

@@ -306,22 +306,32 @@ create index notifications_unseen_of_page on notifications (recipient_page_id) w
 -- The roles of a Page's team that hear of this: those who may open what it is about. Empty for all of them.
 create function private.who_hears(type text) returns text[]
 language sql immutable parallel safe as $$
-  select case when type in ('ORDER_RECEIVED', 'PRODUCT_INTEREST') then '{OWNER,ADMIN,EDITOR}' else '{}' end::text[]
+  select case
+    when type in ('ORDER_RECEIVED', 'PRODUCT_INTEREST') then '{OWNER,ADMIN,EDITOR}'::text[]
+    when type like 'IDENTITY_VERIFICATION_%' then '{OWNER,ADMIN}'
+    when type = 'SANCTION_LIFTED' then '{OWNER}'
+    else '{}' end
 $$;
 
 alter table notifications enable row level security;
 create policy "recipient" on notifications for all to authenticated
   using (account_id = (select auth.uid())
-    -- Whoever sells hears of everything; a busy Page has tens of thousands to count.
-    or recipient_page_id = any ((select private.own_pages(variadic private.who_hears('ORDER_RECEIVED')))::uuid[])
-    or recipient_page_id = any ((select private.own_pages())::uuid[]) and private.who_hears(type) = '{}')
+    -- Role by role, which is asked once: a busy Page has tens of thousands to count.
+    or recipient_page_id = any ((select private.own_pages('OWNER'))::uuid[])
+    or recipient_page_id = any ((select private.own_pages())::uuid[]) and private.who_hears(type) = '{}'
+    or recipient_page_id = any ((select private.own_pages('ADMIN'))::uuid[]) and 'ADMIN' = any (private.who_hears(type))
+    or recipient_page_id = any ((select private.own_pages('EDITOR'))::uuid[]) and 'EDITOR' = any (private.who_hears(type)))
   with check ((select private.session_stands()));
 grant update (seen_at, read_at) on notifications to authenticated;
 
 create function private.announce_follow() returns trigger
 language plpgsql as $$
 begin
-  perform private.notify('FOLLOW',
+  perform private.notify(
+    -- A newcomer's code follows the Page at the moment of its use.
+    case when exists (
+      select from public.page_follow_code_uses where account_id = new.follower_account_id and used_at = new.created_at)
+    then 'FOLLOW_VIA_CODE' else 'FOLLOW' end,
     to_account => new.target_account_id, to_page => new.target_page_id,
     by_account => new.follower_account_id, by_page => new.follower_page_id,
     target_type => case when new.follower_page_id is null then 'account' else 'page' end,

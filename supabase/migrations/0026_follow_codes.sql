@@ -57,8 +57,6 @@ begin
   insert into public.page_follow_code_uses (code_id, account_id)
   select id, account from public.page_follow_codes where code = upper(btrim(used));
   insert into public.follows (follower_account_id, target_page_id) values (account, target);
-  update public.notifications set type = 'FOLLOW_VIA_CODE'
-  where recipient_page_id = target and actor_account_id = account and type = 'FOLLOW';
 end $$;
 
 

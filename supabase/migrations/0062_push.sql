@@ -62,13 +62,13 @@ begin
       union all
       select m.account_id from public.page_members m
       where m.page_id = n.recipient_page_id and m.accepted_at is not null
-        and (m.role in ('OWNER', 'ADMIN', 'EDITOR')
-          or m.role = 'MODERATOR' and private.who_hears(n.type) = '{}')) reader
+        and m.role = any (coalesce(nullif(private.who_hears(n.type), '{}'), '{OWNER,ADMIN,EDITOR,MODERATOR}'))) reader
     join public.accounts a on a.id = reader.id
       and (a.status in ('ACTIVE', 'DELETION_REQUESTED')
         or n.account_id is not null and num_nonnulls(n.actor_account_id, n.actor_page_id) = 0)
     join public.devices d on d.account_id = reader.id
-  where d.push_token is not null and d.account_id is distinct from n.actor_account_id
+  where d.push_token is not null and not private.did_it(d.account_id, n.actor_account_id, n.actor_page_id)
+    and (n.recipient_page_id = n.actor_page_id) is not true
     and private.wants_push(d.account_id, n.type)
   -- A phone that is signing out, or being registered anew, gets none: nobody's message waits for it, or fails with it.
   for key share of d skip locked;
@@ -109,7 +109,7 @@ revoke execute on function private.note_push_run from anon, authenticated;
 create function take_pushes(p_limit integer default 100)
 returns table (
   id bigint, push_token text, language text, type text, page_id uuid, actor_name text, target_type text,
-  target_id text, body_i18n jsonb)
+  target_id text, body_i18n jsonb, removed_kind text)
 language plpgsql security definer set search_path = '' as $$
 #variable_conflict use_column
 begin
@@ -123,7 +123,10 @@ begin
     returning *
   )
   select t.id, d.push_token, coalesce(s.language, 'fr'), t.type, t.recipient_page_id, coalesce(person.display_name, page.name),
-    t.target_type, t.target_id, t.body_i18n
+    t.target_type, t.target_id, t.body_i18n,
+    case t.type when 'CONTENT_REMOVED' then (
+      select nullif(c.target_type, 'image_scan') from public.moderation_decisions d join public.moderation_cases c on c.id = d.case_id
+      where d.id = t.target_id::uuid) end
   from taken t
     join public.devices d on d.id = t.device_id
     left join public.account_settings s on s.account_id = d.account_id

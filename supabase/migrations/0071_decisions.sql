@@ -308,8 +308,15 @@ begin
   update public.ai_appeals
   set status = 'RESOLVED', outcome = p_outcome, reviewed_by = auth.uid(), reviewed_at = now()
   where id = appeal.id;
-  perform private.notify('APPEAL_' || p_outcome, to_account => appeal.account_id,
-    target_type => 'moderation_decision', target_id => appeal.decision_id::text);
+  -- Who has left the Page's team since can't read it any more.
+  if contested.page_id is null or appeal.account_id in (
+    select account_id from public.page_members where page_id = contested.page_id and accepted_at is not null
+    union all
+    select owner_account_id from public.pages where id = contested.page_id)
+  then
+    perform private.notify('APPEAL_' || p_outcome, to_account => appeal.account_id,
+      target_type => 'moderation_decision', target_id => appeal.decision_id::text);
+  end if;
   perform private.record_action('appeal.' || case p_outcome when 'ACCEPTED' then 'accept' else 'reject' end,
     'appeal', appeal.id::text, jsonb_build_object('decision', appeal.decision_id));
   return (select restored_at from public.moderation_decisions where id = appeal.decision_id);

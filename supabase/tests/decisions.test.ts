@@ -564,6 +564,24 @@ describe('an appeal', () => {
     ).toEqual([{ type: `APPEAL_${outcome}`, target_id: decision, actor_account_id: null }]);
   });
 
+  it('is answered to those of a Page’s team who can still read it', async () => {
+    const [editor, former] = [await makePerson(backend), await makePerson(backend)];
+    for (const person of [editor, former]) await joinTeam(backend, page, person, 'EDITOR');
+    await decide('page', page, 'WARN', { p_severity: 'LOW' });
+    const decision = await lastDecision();
+    const appeals = [];
+    for (const person of [awa, editor, former]) appeals.push(await appeal(decision, person));
+    await query('delete from page_members where account_id = $1', [former.id]);
+    for (const id of appeals) expect(await rule(id, 'REJECTED')).toBeUndefined();
+    expect([await news(awa), await news(editor), await news(former)]).toEqual([
+      ...[
+        ['WARNING', 'APPEAL_REJECTED'],
+        ['WARNING', 'APPEAL_REJECTED'],
+      ],
+      [],
+    ]);
+  });
+
   it('is not for its author to decide, nor for whom the removed content spoke of', async () => {
     await decide('account', lead.id, 'WARN', { p_severity: 'LOW' });
     expect(await rule(await appeal(await lastDecision(), lead), 'ACCEPTED')).toContain(

@@ -1,7 +1,14 @@
 import { beforeEach, expect, it } from 'vitest';
 import { runTimedWork } from '../../local/timers.ts';
 import { clientOf } from '../../tests/backend.ts';
-import { joinTeam, makeMember, makePage, type Person } from '../../tests/person.ts';
+import {
+  joinTeam,
+  makeMember,
+  makePage,
+  makeStaff,
+  type Person,
+  publishPost,
+} from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 import { unsubscribeLink } from '../functions/_shared/unsubscribe.ts';
 
@@ -105,27 +112,84 @@ it('tells the team of a Page that is written to', async () => {
   expect(await pushesTo(phone)).toEqual(['Bob vous a envoyé un message']);
 });
 
-it('says for which Page it is, and tells nobody of what they may not open', async () => {
+it('says for which Page it is', async () => {
   const page = await makePage(backend, ana);
+  const phone = await addPhone(ana);
+  await backend.db.query(
+    `select private.notify('ORDER_RECEIVED', to_page => $1, by_account => $2, target_type => 'order')`,
+    [page, bob.id],
+  );
+  expect(await pushesTo(phone)).toEqual(['Bob a envoyé un panier à ta boutique']);
+  expect(backend.outbox.last(phone)?.data).toMatchObject({ type: 'ORDER_RECEIVED', page_id: page });
+});
+
+it.each([
+  ['REVIEW', ['OWNER', 'ADMIN', 'EDITOR', 'MODERATOR']],
+  ['ORDER_RECEIVED', ['OWNER', 'ADMIN', 'EDITOR']],
+  ['IDENTITY_VERIFICATION_REJECTED', ['OWNER', 'ADMIN']],
+  ['SANCTION_LIFTED', ['OWNER']],
+])('tells of %s only those of a team who can open it', async (type, roles) => {
+  const page = await makePage(backend, ana);
+  const team: [string, Person, string][] = [['OWNER', ana, await addPhone(ana)]];
+  for (const role of ['ADMIN', 'EDITOR', 'MODERATOR']) {
+    const person = await makeMember(backend);
+    await joinTeam(backend, page, person, role);
+    team.push([role, person, await addPhone(person)]);
+  }
+  await backend.db.query('select private.notify($1, to_page => $2)', [type, page]);
+  const [pushed, listed]: string[][] = [[], []];
+  for (const [role, { client }, phone] of team) {
+    if ((await pushesTo(phone)).length > 0) pushed!.push(role);
+    if ((await client.from('notifications').select('id')).data!.length > 0) listed!.push(role);
+  }
+  expect({ pushed, listed }).toEqual({ pushed: roles, listed: roles });
+});
+
+it('tells nobody of what they did themselves as their Page, but the others', async () => {
   const cara = await makeMember(backend, 'Cara');
-  const [owner, moderator] = [await addPhone(ana), await addPhone(cara)];
-  await joinTeam(backend, page, cara, 'MODERATOR');
-  const notify = (type: string) =>
-    backend.db.query(
-      `select private.notify($1, to_page => $2, by_account => $3, target_type => 'x', target_id => $1)`,
-      [type, page, bob.id],
-    );
-  await notify('ORDER_RECEIVED');
-  expect(await pushesTo(owner)).toEqual(['Bob a envoyé un panier à ta boutique']);
-  expect(backend.outbox.last(owner)?.data).toMatchObject({
-    type: 'ORDER_RECEIVED',
-    page_id: page,
-  });
-  expect(await pushesTo(moderator)).toEqual([]);
-  await notify('REVIEW');
-  expect(await pushesTo(moderator)).toHaveLength(1);
-  const { data: read } = await cara.client.from('notifications').select('type');
-  expect(read).toEqual([{ type: 'REVIEW' }]);
+  const [page, other] = [await makePage(backend, ana), await makePage(backend, ana)];
+  await joinTeam(backend, other, cara, 'ADMIN');
+  const [mine, hers] = [await addPhone(ana), await addPhone(cara)];
+  const posts = [
+    await publishPost(ana),
+    await publishPost(ana, undefined, {
+      author_account_id: null,
+      author_page_id: other,
+      visibility: 'PUBLIC',
+    }),
+  ];
+  for (const post_id of posts) {
+    const comment = { post_id, author_page_id: page, body: 'Merci' };
+    expect((await ana.client.from('comments').insert(comment)).error).toBeNull();
+  }
+  // She hears of reactions, but not of the Page's to what it wrote itself.
+  const heard = { account_id: cara.id, channel: 'push', category: 'REACTION_MESSAGE' };
+  await cara.client.from('notification_preferences').upsert({ ...heard, enabled: true });
+  const { data: talk } = await bob.client.rpc('start_page_conversation', { p_page_id: other });
+  const message = { conversation_id: talk, sender_page_id: other, body: 'Bonjour' };
+  const { data: written } = await ana.client.from('messages').insert(message).select('id').single();
+  const reaction = { target_type: 'message', target_id: written!.id, reaction_type: 'LIKE' };
+  const reacted = await ana.client.from('reactions').insert({ ...reaction, actor_page_id: other });
+  expect(reacted.error).toBeNull();
+  expect(await pushesTo(mine)).toEqual([]);
+  expect(await pushesTo(hers)).toEqual(['Maison Test a commenté votre publication']);
+  const { data } = await ana.client.from('notifications').select('id').eq('account_id', ana.id);
+  expect(data).toEqual([]);
+});
+
+it('says of a newcomer’s code and of a deleted Page what the list says', async () => {
+  const page = await makePage(backend, ana, { name: 'Chez Ana' });
+  const phone = await addPhone(ana);
+  await backend.db.query(
+    `with code as (insert into page_follow_codes (page_id, code) values ($1, 'ABC234') returning code)
+     select private.follow_by_code($2, code) from code`,
+    [page, bob.id],
+  );
+  expect(await pushesTo(phone)).toEqual([expect.stringContaining('depuis ton code follow')]);
+  const staff = await makeStaff(backend, 'MODERATOR');
+  const decision = { p_target_type: 'page', p_target_id: page, p_action: 'DELETE' };
+  expect((await staff.client.rpc('admin_apply_decision', decision)).error).toBeNull();
+  expect((await pushesTo(phone)).at(-1)).toBe('Une de tes Pages a été supprimée');
 });
 
 it.each(['SUSPENDED', 'EMAIL_UNVERIFIED_LOCKED'])(

@@ -83,6 +83,25 @@ it('what comes back after it was solved is a new ticket', async () => {
   expect(second).not.toBe(first);
 });
 
+it('all staff in good standing hear of a ticket, whomever they have blocked', async () => {
+  const [apart, suspended] = [
+    await makeStaff(backend, 'SUPPORT'),
+    await makeStaff(backend, 'SUPPORT'),
+  ];
+  await query('insert into blocks (blocker_account_id, blocked_account_id) values ($1, $2)', [
+    apart.id,
+    ana.id,
+  ]);
+  await query(`update accounts set status = 'SUSPENDED' where id = $1`, [suspended.id]);
+  const ticket = await submit(ana);
+  expect(
+    await query(
+      `select account_id from notifications where target_id = $1 and account_id = any ($2)`,
+      [ticket, [apart.id, suspended.id]],
+    ),
+  ).toEqual([{ account_id: apart.id }]);
+});
+
 it('staff find a ticket, read it, and tell its author how far they are', async () => {
   const staff = await makeStaff(backend, 'SUPPORT');
   const { data: me } = await ana.client.from('profiles').select('handle').eq('account_id', ana.id);

@@ -20,6 +20,8 @@ export interface QueuedPush {
   target_type: string | null;
   target_id: string | null;
   body_i18n: TemplateValues;
+  /** For what moderation removed: "comment", "page", "post", "product" or "review". */
+  removed_kind: string | null;
 }
 
 /** The words of the notifications list, in the reader's language. */
@@ -27,7 +29,8 @@ export function messageOf(push: QueuedPush, brandName: string): PushMessage {
   const { type, body_i18n: values } = push;
   const texts = { en, fr }[languageOf(push.language)];
   const types: Partial<Record<string, string>> = texts.types;
-  const template = types[notificationTypeKey(type, values)] ?? texts.types.fallback;
+  const template =
+    types[notificationTypeKey(type, values, push.removed_kind)] ?? texts.types.fallback;
   const name = push.actor_name ?? texts.fallbackActor;
   const variables: Partial<Record<string, string>> = {
     ...textVariables(type, values, name, texts.scanQuality),
