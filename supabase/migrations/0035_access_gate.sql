@@ -78,11 +78,15 @@ begin
     insert into public.blocked_email_domains (domain, is_active, reason)
     values (named, p_is_active, private.clean(p_reason))
     on conflict (domain) do update
-      set is_active = excluded.is_active, reason = coalesce(excluded.reason, blocked_email_domains.reason), updated_at = now();
+      set is_active = excluded.is_active, reason = coalesce(excluded.reason, blocked_email_domains.reason), updated_at = now()
+      where (blocked_email_domains.is_active, blocked_email_domains.reason)
+        is distinct from (excluded.is_active, coalesce(excluded.reason, blocked_email_domains.reason));
   exception when check_violation or not_null_violation then
     perform private.refuse('ERR-EMAILSEC-002', 'domaine invalide');
   end;
-  perform private.record_action('email_domain.set', 'email_domain', named, jsonb_build_object('active', p_is_active));
+  if found then
+    perform private.record_action('email_domain.set', 'email_domain', named, jsonb_build_object('active', p_is_active));
+  end if;
 end $$;
 
 
@@ -133,11 +137,12 @@ create function admin_set_reserved_name_term_active(p_id uuid, p_active boolean)
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-PLATFORM', 'ERR-GATE-010');
-  update public.reserved_name_terms set is_active = p_active where id = p_id;
-  if not found then
+  update public.reserved_name_terms set is_active = p_active where id = p_id and is_active is distinct from p_active;
+  if found then
+    perform private.record_action('reserved_term.set', 'reserved_term', p_id::text, jsonb_build_object('active', p_active));
+  elsif not exists (select from public.reserved_name_terms where id = p_id) then
     perform private.refuse('ERR-GATE-013', 'terme introuvable');
   end if;
-  perform private.record_action('reserved_term.set', 'reserved_term', p_id::text, jsonb_build_object('active', p_active));
 end $$;
 
 create function admin_remove_reserved_name_term(p_id uuid) returns void

@@ -412,11 +412,12 @@ create function admin_set_feed_distribution_agent_active(p_code text, p_active b
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_staff('PERM-AI');
-  update public.feed_distribution_agents set is_active = p_active where code = p_code;
-  if not found then
+  update public.feed_distribution_agents set is_active = p_active where code = p_code and is_active is distinct from p_active;
+  if found then
+    perform private.record_action('feed.switch', 'feed_agent', p_code, jsonb_build_object('active', p_active));
+  elsif not exists (select from public.feed_distribution_agents where code = p_code) then
     perform private.refuse('ERR-AI-ADMIN-002', 'cet agent n''existe pas');
   end if;
-  perform private.record_action('feed.switch', 'feed_agent', p_code, jsonb_build_object('active', p_active));
 end $$;
 
 create function admin_set_feed_distribution_dist1_config(

@@ -556,20 +556,27 @@ revoke execute on function private.stop_run from anon, authenticated;
 
 create function admin_set_notification_automation_enabled(p_id uuid, p_enabled boolean) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  wanted constant text := case when p_enabled then 'ACTIVE' when not p_enabled then 'DISABLED' end;
 begin
   perform private.require_staff('PERM-BROADCASTS');
+  -- What is on already keeps its next run.
   update public.admin_notification_automations
-  set status = case when p_enabled then 'ACTIVE' else 'DISABLED' end, pause_reason = null,
+  set status = wanted, pause_reason = null,
     next_run_at = case when p_enabled then now() + make_interval(mins => cycle_minutes) end,
     created_by = case when p_enabled then auth.uid() else created_by end
-  where id = p_id and deleted_at is null and p_enabled is not null;
-  if not found then
+  where id = p_id and deleted_at is null and status <> wanted;
+  if found then
+    if not p_enabled then
+      perform private.stop_run(p_id);
+    end if;
+    perform private.record_action(case when p_enabled then 'automation.enable' else 'automation.disable' end,
+      'notification_automation', p_id::text);
+  elsif wanted is null
+    or not exists (select from public.admin_notification_automations where id = p_id and deleted_at is null)
+  then
     perform private.refuse('ERR-ADMIN-090', 'automatisation introuvable');
-  elsif not p_enabled then
-    perform private.stop_run(p_id);
   end if;
-  perform private.record_action(case when p_enabled then 'automation.enable' else 'automation.disable' end,
-    'notification_automation', p_id::text);
 end $$;
 
 create function admin_delete_notification_automation(p_id uuid) returns void

@@ -321,6 +321,27 @@ describe('two of the staff at the same card', () => {
   });
 });
 
+it('a switch turned to where it stands changes nothing, neither the log nor the next run', async () => {
+  const [term] = await query(
+    `insert into reserved_name_terms (term) values ('Karité d’or') returning id`,
+  );
+  const [automation] = await query(
+    `insert into admin_notification_automations (name, notification_kind, message, target_tab, target_scope,
+       subscription_filter, cycle_minutes, next_run_at)
+     values ('Relance', 'ADMIN_INFO', 'Bonjour', 'PAGES', 'ALL_MATCHING', 'ALL', 60, '2100-01-01') returning id`,
+  );
+  const turnOn = async () => {
+    await set(`admin_set_blocked_email_domain('jetable.example', true)`);
+    await set('admin_set_reserved_name_term_active($1, true)', term!.id);
+    await set(`admin_set_feed_distribution_agent_active('DIST_1', true)`);
+    await set('admin_set_notification_automation_enabled($1, true)', automation!.id);
+    return query(`select count(*) as entries, max(next_run_at) as next_run
+      from private.audit_log, admin_notification_automations`);
+  };
+  expect(await turnOn()).toEqual(await turnOn());
+  expect(await turnOn()).toMatchObject([{ next_run: new Date('2100-01-01') }]);
+});
+
 it('staff find the payments that bought nothing', async () => {
   // For a Page, too, money goes back to whoever paid it.
   const pay = (kind: string) =>
