@@ -119,8 +119,8 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
       .then((response) => reply(response, outgoing, incoming.method === 'HEAD'))
       .catch(() => outgoing.destroy());
   });
-  // A busy database holds up this process: a client must not meet a connection that timed out meanwhile.
-  server.keepAliveTimeout = 60_000;
+  // Clients end their idle connections. A busy database holds up this process, which would end one just as it is used.
+  server.keepAliveTimeout = 0;
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     server.listen(options.port ?? 0, options.host ?? '127.0.0.1', resolve);
