@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 import { errorText } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { QueryError } from '#/ui/Loaded';
 import { RouteNotFound } from '#/ui/RouteNotFound';
 import { PlainStack } from '#/ui/stacks';
@@ -17,6 +18,7 @@ const rightsOf = (access?: ConsoleAccess) =>
 
 /** The admin console, which does not exist for anybody without a role in it. */
 export function AdminLayout() {
+  const { t } = useFirstTexts('common');
   const session = useSessionStore((state) => state.session);
   const accountId = session?.user.id;
   const access = useQuery({ ...consoleAccessQuery(accountId ?? ''), enabled: !!accountId });
@@ -51,5 +53,5 @@ export function AdminLayout() {
   if (typeof access.data === 'object') return <PlainStack />;
   if (access.data) return <AdminMfaGate onVerified={() => refetch({ throwOnError: true })} />;
   if (access.isError) return <QueryError query={access} />;
-  return <LoadingState />;
+  return <LoadingState label={t('checking')} />;
 }

@@ -96,6 +96,9 @@ test('a brand that a scan did not find gets its site, and is done with', async (
   await page.getByRole('tab', { name: 'À retravailler' }).click();
   await press(page, 'Ajouter le site');
   const sites = page.getByLabel(/^Sites officiels/);
+  await sites.fill(' ');
+  await press(page, 'Enregistrer');
+  await see(page, 'Indique au moins un site.');
   await sites.fill('https://www.Marque.fr/x 10.0.0.1');
   await press(page, 'Enregistrer');
   await see(page, 'Adresses non reconnues : 10.0.0.1');

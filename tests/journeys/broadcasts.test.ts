@@ -22,6 +22,11 @@ test('news to all Pages is checked, sent once, and read by who acts as one', asy
   await makePage(place.backend, awa, { name: 'Awa Studio', tier: 'PRO' });
   await makePage(place.backend, await place.member(), { name: 'Karité du Nord' });
   const page = await openBroadcasts();
+  await page.getByPlaceholder('Rechercher une Page…').fill('Awa');
+  for (const name of ['Chez Awa', 'Awa Studio']) {
+    await press(page, name);
+    await see(page, `Cible : ${name}`);
+  }
   await tab(page, 'Tous les correspondants');
   expect(await button(page, 'Envoyer').isDisabled()).toBe(true);
   await pick(page, 'Premium');

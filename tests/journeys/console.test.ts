@@ -4,6 +4,7 @@ import { totpCode } from '../../local/auth/totp.ts';
 import { makePerson, makeStaff } from '../person.ts';
 import { addAuthenticator, fill, makeAccount, PASSWORD, signIn } from './accounts.ts';
 import { button, openPlace, press } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -69,6 +70,14 @@ test('an admin sets up an authenticator at the first entry, and needs only its c
   await fill(later, 'Code à 6 chiffres', codeOf(secret));
   await press(later, 'Code de vérification');
   await greeted(later);
+  // From then on it hears of what staff alone may read.
+  await press(later, 'Menu');
+  await settled(later);
+  await place.backend.db.query(
+    `insert into moderation_cases (target_type, target_id) values ('post', gen_random_uuid())`,
+  );
+  const queue = later.getByRole('navigation').getByRole('button', { name: 'File de modération' });
+  await expect.poll(() => queue.getAttribute('aria-description')).toBe('Du nouveau');
 });
 
 test('an authenticator whose set-up was left half done opens the console after another code by e-mail', async () => {

@@ -33,7 +33,7 @@ test('a name that a shop typed becomes an ingredient, whose risk shows in all it
   }
 
   await shown(staff, '2 produits concernés');
-  await staff.getByRole('button', { name: /Calomel/ }).click();
+  await press(staff, 'Résoudre cet ingrédient');
   await shown(staff, 'Aucun ingrédient correspondant dans le catalogue.');
   await press(staff, "Ce n'est pas dans le catalogue — créer une fiche ingrédient");
   await field(staff, 'Nom INCI').fill('Calomel');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { makeStaff } from '../person.ts';
+import { makePage, makeStaff } from '../person.ts';
 import { button, openPlace, pick, press } from './browser.ts';
 
 const place = openPlace();
@@ -49,6 +49,15 @@ test('staff find an account, suspend it, lift that again, and give it a plan', a
   await press(page, 'Confirmer');
   await page.getByText('Tu ne peux pas te suspendre ou te supprimer toi-même').waitFor();
   expect(await page.getByLabel('Durée de la suspension (jours)').inputValue()).toBe('1');
+});
+
+test('a deleted Page is gone from the app for staff, too', async () => {
+  const shop = await makePage(place.backend, await place.member());
+  const page = await place.open(await makeStaff(place.backend), `/page/${shop}`);
+  await page.getByRole('heading', { name: 'Maison Test' }).waitFor();
+  await place.backend.db.query('update pages set deleted_at = now() where id = $1', [shop]);
+  await page.reload();
+  await see(page, "Cette Page n'existe pas ou n'est plus disponible.");
 });
 
 test('a decision says that it was refused, though its form went with the right to it', async () => {

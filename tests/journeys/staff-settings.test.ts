@@ -54,7 +54,11 @@ test('a scan that staff price is offered at that price, until they switch it off
   );
   await price.fill('300');
   await save.click();
-  await see(page, "Enregistré : la valeur s'applique déjà sur le serveur.");
+  const saved = page.getByText("Enregistré : la valeur s'applique déjà sur le serveur.");
+  await saved.waitFor();
+  const level = page.getByRole('radiogroup', { name: 'Niveau de la formule PREMIUM' });
+  await level.getByRole('radio', { checked: true }).click();
+  await expect.poll(() => saved.count()).toBe(2);
 
   const person = await place.member();
   const theirs = await place.open(person, '/skin-analysis/capture');

@@ -105,7 +105,7 @@ test('staff and a shop go through its verification side by side', async () => {
 
   const shop = await place.open(owner, `/page/${id}/verification`, id);
   await press(shop, 'Demander la vérification — Niveau 3');
-  await staff.getByRole('button', { name: /Chez Élise/ }).click();
+  await button(staff, 'Ouvrir la demande').filter({ hasText: 'Chez Élise' }).click();
   await press(staff, 'Autoriser');
   await staff.getByText('Autorisée', { exact: true }).waitFor();
   await press(staff, 'Approuver');

@@ -74,7 +74,7 @@ export function ModelSlot({
           value={model}
           choices={models.map((key) => ({ key, label: key }))}
           onChange={(chosen) => onChange(pairOf(provider, chosen))}
-          onClear={() => onChange(pairOf(provider, ''))}
+          onAgain={() => onChange(pairOf(provider, ''))}
         />
       )}
       {price && (

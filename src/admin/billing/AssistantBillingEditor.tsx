@@ -71,6 +71,7 @@ function QualityChips(props: {
   value: ScanQuality;
   disabled?: boolean;
   onChange: (quality: ScanQuality) => void;
+  onAgain?: () => void;
 }) {
   const { t } = useTranslation('scanner');
   const choices = SCAN_QUALITIES.map((key) => ({ key, label: t(`credits.quality.${key}.title`) }));
@@ -84,6 +85,15 @@ function TierQuality({ paid, stored }: { paid: PaidTier; stored: ScanQuality }) 
   const [outcome, setOutcome] = useState<{ failure?: unknown }>();
   const [send] = useState(() => lastWins((quality: ScanQuality) => setTierQuality(paid, quality)));
   const { tier } = paid;
+  const value = pressed ?? stored;
+  const save = async (quality: ScanQuality) => {
+    setPressed(quality);
+    setOutcome(undefined);
+    const ended = await send(quality);
+    if (!ended) return;
+    setPressed(null);
+    setOutcome(ended);
+  };
   return (
     <Row>
       <Txt weight="semibold">
@@ -93,15 +103,9 @@ function TierQuality({ paid, stored }: { paid: PaidTier; stored: ScanQuality }) 
       </Txt>
       <QualityChips
         label={t('pricing.assistantLevelFor', { tier })}
-        value={pressed ?? stored}
-        onChange={async (quality) => {
-          setPressed(quality);
-          setOutcome(undefined);
-          const ended = await send(quality);
-          if (!ended) return;
-          setPressed(null);
-          setOutcome(ended);
-        }}
+        value={value}
+        onChange={save}
+        onAgain={() => save(value)}
       />
       {outcome && (
         <Feedback

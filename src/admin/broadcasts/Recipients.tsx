@@ -5,6 +5,7 @@ import { FieldLabel } from '#/ui/FieldLabel';
 import { RadioRow } from '#/ui/RadioRow';
 import { SectionTabs } from '#/ui/SectionTabs';
 import { ChoiceChips } from '../kit/ChoiceChips';
+import { SectionHeader } from '../kit/dashboard-kit';
 import { Section } from '../kit/Section';
 import {
   searchAdminAccountsForSubscription,
@@ -43,10 +44,9 @@ export function RecipientTabs({ form }: { form: BroadcastForm }) {
 /** Whom it is for: a search for the one, or the plan that all of them have. */
 export function RecipientCard({ form }: { form: BroadcastForm }) {
   const { t } = useTranslation('admin', { keyPrefix: 'notificationBroadcast' });
-  const { isProspection, target } = form;
-  const title = target ? t('targetDetails.title') : t('audienceSectionTitle');
+  const { isProspection } = form;
   return (
-    <Section title={isProspection ? t('prospectionToTitle') : title}>
+    <Section title={t(isProspection ? 'prospectionToTitle' : 'audienceSectionTitle')}>
       {isProspection && (
         <>
           <FieldLabel>{t('prospectionRecipientTypeLabel')}</FieldLabel>
@@ -80,31 +80,34 @@ function PlanFilter({ form }: { form: BroadcastForm }) {
 
 function OneRecipient({ form }: { form: BroadcastForm }) {
   const { t } = useTranslation('admin', { keyPrefix: 'notificationBroadcast' });
-  const { tab, target } = form;
-  if (target) {
-    const { id, title: name } = target;
-    return (
-      <>
-        <SelectedChip
-          label={form.isProspection ? name : t('targetSelected', { name })}
-          onClear={() => form.chooseTarget(null)}
-        />
-        <TargetDetails tab={tab} id={id} />
-      </>
-    );
-  }
+  const { tab, target, isProspection } = form;
   return (
-    <InlineSearch
-      key={tab}
-      search={(query) =>
-        tab === 'PAGES'
-          ? searchAdminPagesForSubscription(query)
-          : searchAdminAccountsForSubscription(query)
-      }
-      placeholder={t(tab === 'PAGES' ? 'searchPlaceholderPages' : 'searchPlaceholderProfiles')}
-      emptyText={t('searchEmpty')}
-      onSelect={form.chooseTarget}
-    />
+    <>
+      {/* Of a message the next recipient is often the next one found. */}
+      {!(isProspection && target) && (
+        <InlineSearch
+          key={tab}
+          search={(query) =>
+            tab === 'PAGES'
+              ? searchAdminPagesForSubscription(query)
+              : searchAdminAccountsForSubscription(query)
+          }
+          placeholder={t(tab === 'PAGES' ? 'searchPlaceholderPages' : 'searchPlaceholderProfiles')}
+          emptyText={t('searchEmpty')}
+          onSelect={form.chooseTarget}
+        />
+      )}
+      {target && (
+        <>
+          <SelectedChip
+            label={isProspection ? target.title : t('targetSelected', { name: target.title })}
+            onClear={() => form.chooseTarget(null)}
+          />
+          {!isProspection && <SectionHeader isApart title={t('targetDetails.title')} />}
+          <TargetDetails tab={tab} id={target.id} />
+        </>
+      )}
+    </>
   );
 }
 

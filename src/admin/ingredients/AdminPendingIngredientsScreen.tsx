@@ -108,18 +108,23 @@ function PendingList({ search, onSearch }: Searched) {
       keyOf={(row) => row.suggested_name}
       header={<Search value={search} onChange={onSearch} placeholder={t('searchPlaceholder')} />}
       empty={<EmptyState icon="flask-outline" title={t('empty')} />}
-      renderItem={({ suggested_name: name, product_count, first_seen_at }) => (
-        <ListRow
-          icon="flask-outline"
-          title={name}
-          subtitle={t('productCount', { count: product_count })}
-          trailing={first_seen_at && <RelativeTime iso={first_seen_at} />}
-          // The router decodes what it reads from an address twice: "10%30ml" would come out as "100ml".
-          onPress={() =>
-            router.push({ pathname: ROUTE, params: { name: encodeURIComponent(name) } })
-          }
-        />
-      )}
+      renderItem={({ suggested_name: name, product_count, first_seen_at }) => {
+        const count = t('productCount', { count: product_count });
+        return (
+          <ListRow
+            icon="flask-outline"
+            title={name}
+            subtitle={count}
+            trailing={first_seen_at && <RelativeTime iso={first_seen_at} />}
+            accessibilityLabel={t('openLabel')}
+            accessibilityHint={`${name}, ${count}`}
+            // The router decodes what it reads from an address twice: "10%30ml" would come out as "100ml".
+            onPress={() =>
+              router.push({ pathname: ROUTE, params: { name: encodeURIComponent(name) } })
+            }
+          />
+        );
+      }}
     />
   );
 }

@@ -10,7 +10,7 @@ export function ChoiceChips<K extends string>({
   pending,
   disabled,
   onChange,
-  onClear,
+  onAgain,
 }: {
   /** Names the choice for screen readers. */
   label: string;
@@ -20,8 +20,8 @@ export function ChoiceChips<K extends string>({
   pending?: K | null;
   disabled?: boolean;
   onChange: (key: K) => void;
-  /** Takes the choice back, where there may be none: when the chosen one is pressed again. */
-  onClear?: () => void;
+  /** When the chosen one is pressed again: takes it back, or saves it once more. */
+  onAgain?: () => void;
 }) {
   return (
     <View role="radiogroup" aria-label={label} style={styles.chips}>
@@ -35,7 +35,7 @@ export function ChoiceChips<K extends string>({
           disabled={(disabled || !!pending) && choice.key !== value}
           onPress={() => {
             if (disabled || pending) return;
-            if (choice.key === value) onClear?.();
+            if (choice.key === value) onAgain?.();
             else onChange(choice.key);
           }}
         />

@@ -22,15 +22,15 @@ export function useEditor<T extends Fields>(
   tidy: (values: T) => T = asStored,
 ) {
   const { set, send, discard, isUnsent, ...draft } = useDraft(stored);
-  const [wasChanged, setWasChanged] = useState(false);
+  const [wasNew, setWasNew] = useState(false);
   const { run, reset, ...state } = useSaving(async () => {
-    setWasChanged(draft.isChanged);
     const values = tidy(draft.values);
+    setWasNew(Object.keys(values).some((key) => values[key] !== stored[key]));
     send(values);
     await save(values);
   }, failure);
-  // Only the answer was lost: what was sent is stored by now.
-  const hasArrived = state.error !== null && wasChanged && !draft.isChanged;
+  // Only the answer was lost: what was sent is stored by now, and was not before.
+  const hasArrived = state.error !== null && wasNew && !draft.isChanged;
   return {
     ...draft,
     ...state,

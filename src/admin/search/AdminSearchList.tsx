@@ -94,9 +94,6 @@ export function AdminSearchList({
               placeholder={placeholder}
               autoCapitalize="none"
             />
-            {!isSearch && loadSuspended && suspendedTitle && (
-              <Suspended title={suspendedTitle} load={loadSuspended} onSelect={onSelect} />
-            )}
             {canBrowse && (
               <View style={styles.chips}>
                 <Chip
@@ -110,6 +107,9 @@ export function AdminSearchList({
                   onPress={() => setOrder('NAME')}
                 />
               </View>
+            )}
+            {!isSearch && loadSuspended && suspendedTitle && (
+              <Suspended title={suspendedTitle} load={loadSuspended} onSelect={onSelect} />
             )}
           </View>
         }

@@ -71,32 +71,36 @@ export function AdminVerificationQueueScreen() {
           </View>
         }
         empty={<EmptyState icon="shield-checkmark-outline" title={t(GROUPS[group].empty)} />}
-        renderItem={(row) => (
-          <ListRow
-            avatar={{
-              name: row.name ?? '',
-              uri: row.avatar_url,
-              seed: row.page_id ?? row.account_id ?? row.id,
-            }}
-            title={row.name ?? t('unknownName')}
-            subtitle={row.page_id ? t('levelTitle', { level: row.level }) : t('profileRow')}
-            trailing={
-              <View style={styles.end}>
-                <Pill
-                  label={t(`statusLabel.${row.status as VerificationStatus}`)}
-                  tone={STATUS_TONES[row.status as VerificationStatus]}
-                />
-                <RelativeTime iso={row.submitted_at} />
-              </View>
-            }
-            onPress={() =>
-              router.push({
-                pathname: '/(admin)/verification/request/[id]',
-                params: { id: row.id },
-              })
-            }
-          />
-        )}
+        renderItem={(row) => {
+          const name = row.name ?? t('unknownName');
+          const level = row.page_id ? t('levelTitle', { level: row.level }) : t('profileRow');
+          const status = t(`statusLabel.${row.status as VerificationStatus}`);
+          return (
+            <ListRow
+              avatar={{
+                name: row.name ?? '',
+                uri: row.avatar_url,
+                seed: row.page_id ?? row.account_id ?? row.id,
+              }}
+              title={name}
+              subtitle={level}
+              trailing={
+                <View style={styles.end}>
+                  <Pill label={status} tone={STATUS_TONES[row.status as VerificationStatus]} />
+                  <RelativeTime iso={row.submitted_at} />
+                </View>
+              }
+              accessibilityLabel={t('openLabel')}
+              accessibilityHint={`${name}, ${level}, ${status}`}
+              onPress={() =>
+                router.push({
+                  pathname: '/(admin)/verification/request/[id]',
+                  params: { id: row.id },
+                })
+              }
+            />
+          );
+        }}
       />
     </AdminSidebarShell>
   );

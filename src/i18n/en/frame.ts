@@ -3,6 +3,7 @@ import type fr from '../fr/frame';
 /** What every screen shares, and so what a first visit loads: texts of single screens go elsewhere. */
 export default {
   loading: 'Loading…',
+  checking: 'Checking…',
   cancel: 'Cancel',
   close: 'Close',
   back: 'Back',

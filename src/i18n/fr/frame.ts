@@ -1,6 +1,7 @@
 /** What every screen shares, and so what a first visit loads: texts of single screens go elsewhere. */
 export default {
   loading: 'Chargement…',
+  checking: 'Vérification…',
   cancel: 'Annuler',
   close: 'Fermer',
   back: 'Retour',

@@ -28,9 +28,6 @@ export default {
     offline: 'No connection: reconnect to continue. This step cannot be done offline.',
     setupFailed: 'Unable to set up two-factor authentication. Try again later.',
   },
-  layout: {
-    checking: 'Checking…',
-  },
   adminNav: {
     news: 'Something new',
     sections: {

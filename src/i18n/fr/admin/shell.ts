@@ -28,9 +28,6 @@ export default {
       'Pas de connexion : reconnecte-toi pour continuer. Cette étape ne peut pas se faire hors ligne.',
     setupFailed: 'Impossible de configurer la double authentification. Réessaie plus tard.',
   },
-  layout: {
-    checking: 'Vérification…',
-  },
   adminNav: {
     news: 'Du nouveau',
     sections: {
