@@ -7,7 +7,7 @@ import { usePushRegistration } from '#/features/notifications/push-registration'
 import { returnToLostPhoto } from '#/ui/media/lost-photo';
 import { screenBoundary } from '#/ui/ScreenBoundary';
 import { useColors } from '#/ui/theme';
-import { LostTexts } from './LostTexts';
+import { LostTexts, showLostTexts } from './LostTexts';
 import { usePageSuspensionGuard } from './page-suspension-guard';
 import { usePlatformPresence } from './platform-presence';
 import { useUnsentMessages } from './unsent-messages';
@@ -17,7 +17,7 @@ import { WelcomeToast } from './WelcomeToast';
 function SignedInEffects() {
   useUnsentMessages();
   usePageSuspensionGuard();
-  usePushRegistration();
+  usePushRegistration(showLostTexts);
   usePlatformPresence();
   useEffect(() => {
     returnToLostPhoto().catch(() => undefined);

@@ -99,6 +99,19 @@ test('a push that starts the app opens what it is about, for who has to sign in 
   expect([...phone.faults, ...restarted.faults]).toEqual([]);
 });
 
+test('a push about papers opens them as whom it is for, whoever its reader acts as', async () => {
+  const { rows } = await backend.db.query<{ id: string }>(`select ${brand} as id`);
+  const push = { type: 'IDENTITY_VERIFICATION_REJECTED' };
+  const phone = await openPhone(backend, { push: { ...push, page_id: rows[0]!.id } });
+  await signIn(phone);
+  await shown(phone, 'Vérifier cette Page rassure');
+  phone.close();
+  // She acts as the brand now.
+  const restarted = await openPhone(backend, { push, kept: phone.kept });
+  await shown(restarted, 'Vérifier ton identité rassure');
+  expect([...phone.faults, ...restarted.faults]).toEqual([]);
+});
+
 /** Chooses an account on Google's page, and returns the link that leads back into the app. */
 async function chooseGoogleAccount(page: string): Promise<string> {
   const next = async (address: string, request?: RequestInit) => {

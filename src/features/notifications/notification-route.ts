@@ -144,6 +144,10 @@ function findAddress(subject: NotificationSubject): Address | undefined {
 export const resolveNotificationRoute = (subject: NotificationSubject) =>
   (findAddress(subject) ?? null) as Href | null;
 
+/** Whether the screen that it opens shows the scans or papers of whoever acts. */
+export const isAboutActor = (type: unknown) =>
+  type === 'SCAN_GIFTED' || BY_TYPE[String(type)] === '/(app)/(me)/verification';
+
 /** What a push message opens: for the Page that it names, else for the person, whoever they act as now. */
 export function resolvePushRoute({ type, ...data }: Record<string, unknown>): Href | null {
   if (typeof type !== 'string') return null;

@@ -6,16 +6,20 @@ import * as Device from 'expo-device';
 import * as Notifications from 'expo-notifications';
 import { router } from 'expo-router';
 import { useEffect } from 'react';
+import { type ActiveIdentity, useIdentityStore } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
+import { queryClient } from '#/core/query';
 import { useSessionStore } from '#/core/session';
 import { onPersonLeaves } from '#/core/sign-out';
+import { managedPagesQuery } from '#/features/pages/managed-pages';
 import i18n from '#/i18n';
 import { currentAppVersion } from '#/platform/app-info';
 import { secureStore } from '#/platform/secure-store';
 import { storage } from '#/platform/storage';
 import { closeLayers } from '#/ui/layers';
-import { resolvePushRoute } from './notification-route';
+import { textsLostBy } from '#/ui/typed-texts';
+import { isAboutActor, resolvePushRoute } from './notification-route';
 
 const DEVICE_ID_KEY = 'dedevav_push_device_id';
 /** Set while the push service knows this phone. */
@@ -98,20 +102,41 @@ onlineManager.subscribe((isOnline) => {
   if (isOnline) unregisterInTurn();
 });
 
+/** For whom a push message is; nobody where it names a Page that the person has left. */
+async function identityFor(pageId: unknown): Promise<ActiveIdentity | undefined> {
+  if (typeof pageId !== 'string') return { type: 'PROFILE' };
+  const accountId = useSessionStore.getState().session?.user.id ?? '';
+  const pages = await queryClient.ensureQueryData(managedPagesQuery(accountId));
+  const page = pages.find(({ id }) => id === pageId);
+  return page && { type: 'PAGE', pageId, pageName: page.name, pageAvatarUrl: page.avatar_url };
+}
+
+type OnLost = (lost: { texts: string[] }) => void;
+
 let lastOpened: string | undefined;
 
-function openSubject({ notification }: Notifications.NotificationResponse) {
+async function openSubject({ notification }: Notifications.NotificationResponse, onLost: OnLost) {
   const { identifier } = notification.request;
   if (identifier === lastOpened) return;
   lastOpened = identifier;
-  const route = resolvePushRoute(notification.request.content.data ?? {});
+  const data = notification.request.content.data ?? {};
+  const route = resolvePushRoute(data);
   if (!route) return;
+  if (isAboutActor(data.type)) {
+    // Without a network the screen opens all the same, and says so.
+    const identity = await identityFor(data.page_id).catch(() => undefined);
+    const change = () => identity && useIdentityStore.getState().setActive(identity);
+    void textsLostBy(change).then((texts) => onLost({ texts }));
+  }
   closeLayers();
   router.push(route);
 }
 
-/** Has this phone receive the signed-in person's push messages, and opens what they are about. */
-export function usePushRegistration() {
+/**
+ * Has this phone receive the signed-in person's push messages, and opens what they are about. `onLost` gets what was
+ * being written as somebody else.
+ */
+export function usePushRegistration(onLost: OnLost) {
   // Each new session registers anew: the token, the app's version or the person may have changed.
   const session = useSessionStore((state) => state.session);
   useEffect(() => {
@@ -123,10 +148,12 @@ export function usePushRegistration() {
     };
   }, [session]);
   useEffect(() => {
-    const subscription = Notifications.addNotificationResponseReceivedListener(openSubject);
+    const open = (response: Notifications.NotificationResponse) =>
+      void openSubject(response, onLost);
+    const subscription = Notifications.addNotificationResponseReceivedListener(open);
     // The press that started the app came before there was anybody to hear it.
     const first = Notifications.getLastNotificationResponse();
-    if (first) openSubject(first);
+    if (first) open(first);
     return () => subscription.remove();
-  }, []);
+  }, [onLost]);
 }

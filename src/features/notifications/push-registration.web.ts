@@ -1,2 +1,2 @@
 /** Push messages go to phones. */
-export function usePushRegistration() {}
+export function usePushRegistration(_onLost: unknown) {}
