@@ -428,10 +428,10 @@ create function private.notify_staff(
 language sql security definer set search_path = '' as $$
   insert into public.notifications
     (type, account_id, actor_account_id, actor_page_id, target_type, target_id, body_i18n)
-  select notify_staff.type, account_id, by_account, by_page, notify_staff.target_type, notify_staff.target_id, body
-  from (select distinct account_id from public.admin_role_assignments) staff
-  where private.has_role(account_id, permission) and private.in_good_standing(account_id)
-    and not private.did_it(account_id, by_account, by_page)
+  select notify_staff.type, a.id, by_account, by_page, notify_staff.target_type, notify_staff.target_id, body
+  from public.accounts a
+  where a.id in (select account_id from public.admin_role_assignments) and private.has_role(a.id, permission)
+    and a.status in ('ACTIVE', 'DELETION_REQUESTED') and not private.did_it(a.id, by_account, by_page)
 $$;
 
 
