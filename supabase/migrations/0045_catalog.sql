@@ -113,6 +113,17 @@ begin
   end if;
 end $$;
 
+-- For what else the team changes of a product: one of them at a time. What was removed stays as it was, since an appeal
+-- is about that.
+create function private.hold_own_product(product uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.require_own_product(product);
+  perform from public.products where id = product for no key update;
+  perform private.require_product(product);
+end $$;
+revoke execute on function private.hold_own_product from anon, authenticated;
+
 
 -- What the catalog team changes of a product, without undoing what others of it changed meanwhile.
 create function update_product(p_product_id uuid, p_change jsonb, p_known jsonb) returns void
@@ -147,9 +158,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   photos text[];
 begin
-  perform private.require_own_product(p_product_id);
-  -- Two of the team may save at the same moment.
-  perform from public.products where id = p_product_id for no key update;
+  perform private.hold_own_product(p_product_id);
   photos := private.merge_edited(p_urls, p_known, array(
     select url from public.product_media where product_id = p_product_id order by position));
   if cardinality(photos) > 6 then
@@ -271,7 +280,7 @@ create trigger rate_safety after insert or update or delete on ingredient_flags
 create function change_composition(p_product_id uuid, p_removed_ids uuid[], p_added jsonb) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform private.require_own_product(p_product_id);
+  perform private.hold_own_product(p_product_id);
   delete from public.product_ingredients where product_id = p_product_id and id = any (p_removed_ids);
   -- The longest formulas have some hundred; the safety of the product is worked out anew for each.
   if jsonb_array_length(p_added)

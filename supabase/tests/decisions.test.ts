@@ -530,6 +530,13 @@ describe('an appeal', () => {
         product,
       ]);
       await expect(rewrite).rejects.toThrow('row-level security');
+      for (const change of [
+        `set_product_photos($1, '{}', '{product-media/karite.jpg}')`,
+        `change_composition($1, '{}', '[{"suggested_name": "Coco"}]')`,
+      ]) {
+        const changing = act(backend, awa, `select ${change}`, [product]);
+        await expect(changing).rejects.toThrow('ERR-CATALOG-007');
+      }
       await act(backend, awa, 'select delete_product($1)', [product]);
       expect(await rule(await appeal(decision), 'ACCEPTED')).toBeUndefined();
       expect(await read()).toEqual(whole);
