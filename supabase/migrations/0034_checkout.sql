@@ -234,7 +234,8 @@ begin
     select from public.payment_network_rates where network_code = p_network and country_code = p_country)
   then
     perform private.refuse('ERR-PAY-002', 'ce numéro n''est pas de cet opérateur');
-  elsif payment.asked_at is not null then
+  -- Sent again, as when the operator did not answer. Later on that is a new wish: others may have paid meanwhile.
+  elsif payment.initiated_at is not null or payment.asked_at > now() - interval '5 minutes' then
     return payment;
   elsif private.is_leaving(payment.page_id) then
     perform private.refuse('ERR-PAY-024', 'cette Page sera supprimée avec le compte de son propriétaire');

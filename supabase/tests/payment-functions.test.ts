@@ -258,6 +258,16 @@ describe('a plan of a Page that was asked for before is not paid unseen', () => 
   it.each<[string, () => Promise<unknown>, string]>([
     ['a colleague has bought a better one', () => startPlan('PAGE_BRAND', 50000), 'ERR-PAY-021'],
     [
+      'a colleague has bought a better one since the operator left the first request unanswered',
+      async () => {
+        await query(`update payments set asked_at = now() - interval '6 minutes' where id = $1`, [
+          payment,
+        ]);
+        await startPlan('PAGE_BRAND', 50000);
+      },
+      'ERR-PAY-021',
+    ],
+    [
       'the plan that it ends was paid for another month',
       () => startPlan('PAGE_BUSINESS', 15000),
       'ERR-PAY-021',
