@@ -12,6 +12,7 @@ import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { useSessionStore } from '#/core/session';
 import { onPersonLeaves } from '#/core/sign-out';
+import { withTimeout } from '#/core/with-timeout';
 import { managedPagesQuery } from '#/features/pages/managed-pages';
 import i18n from '#/i18n';
 import { currentAppVersion } from '#/platform/app-info';
@@ -111,6 +112,9 @@ async function identityFor(pageId: unknown): Promise<ActiveIdentity | undefined>
   return page && { type: 'PAGE', pageId, pageName: page.name, pageAvatarUrl: page.avatar_url };
 }
 
+/** Longer than this nobody waits for what they pressed to open. */
+const PATIENCE_MS = 4000;
+
 type OnLost = (lost: { texts: string[] }) => void;
 
 let lastOpened: string | undefined;
@@ -123,8 +127,9 @@ async function openSubject({ notification }: Notifications.NotificationResponse,
   const route = resolvePushRoute(data);
   if (!route) return;
   if (isAboutActor(data.type)) {
-    // Without a network the screen opens all the same, and says so.
-    const identity = await identityFor(data.page_id).catch(() => undefined);
+    // On a bad network the screen opens all the same, and says so.
+    const asked = withTimeout(identityFor(data.page_id), PATIENCE_MS, () => new Error('too slow'));
+    const identity = await asked.catch(() => undefined);
     const change = () => identity && useIdentityStore.getState().setActive(identity);
     void textsLostBy(change).then((texts) => onLost({ texts }));
   }
