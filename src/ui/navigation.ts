@@ -1,4 +1,11 @@
-import { type Href, router, useNavigationContainerRef } from 'expo-router';
+import {
+  type Href,
+  router,
+  useIsFocused,
+  useNavigation,
+  useNavigationContainerRef,
+} from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
 
 /** Goes back, or replaces the screen by `route` if it was opened from a link. */
 export function goBackOr(route: Href) {
@@ -28,12 +35,32 @@ export function useMoveOn() {
   };
 }
 
-/** Back to the feed as it was left: `dismissTo` would open a second one above a post that was opened from it. */
+/** `Redirect` to a screen of another area, with `useMoveOn`. */
+export function MoveOn({ href }: { href: Href }) {
+  const moveOn = useMoveOn();
+  const isFocused = useIsFocused();
+  const go = useEffectEvent(() => moveOn(href));
+  useEffect(() => {
+    if (isFocused) go();
+  }, [isFocused]);
+  return null;
+}
+
+/**
+ * Back to the feed as it was left. `dismissTo` would stop at a post on the way, which lies in an area of the same name,
+ * and open a second feed above it.
+ */
 export function useBackToFeed() {
-  const navigation = useNavigationContainerRef();
-  return () =>
-    navigation.dispatch({
+  const areas = useNavigation('/(app)');
+  return () => {
+    const { key, routes } = areas.getState()!;
+    const feed = routes.findLast(
+      ({ name, state }) => name === '(feed)' && state?.routes.some(({ name }) => name === 'index'),
+    );
+    areas.dispatch({
       type: 'POP_TO',
       payload: { name: '(feed)', params: { screen: 'index', pop: true } },
+      ...(feed && { target: key, source: feed.key }),
     });
+  };
 }

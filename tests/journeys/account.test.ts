@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { clientOf } from '../backend.ts';
 import { fill, PASSWORD, signIn } from './accounts.ts';
 import { button, faultyControls, holdBack, openPlace, press } from './browser.ts';
+import { settled } from './settled.ts';
 
 const place = openPlace();
 
@@ -114,6 +115,41 @@ test('an account without a password sets one by a code, before anything else cha
   await fill(page, 'Adresse e-mail', ` ${email.toUpperCase()}`);
   await press(page, 'Envoyer le code');
   await page.getByText("C'est déjà ton adresse actuelle.").waitFor();
+});
+
+test('a code leaves neither the form that asked for it behind, nor a second copy of a screen', async () => {
+  const { page, email, id } = await signedIn(PASSWORD, '/settings');
+  const enterCode = async () => {
+    place.backend.advance(61_000);
+    await press(page, 'Envoyer le code');
+    await fill(page, 'Code de vérification', place.backend.outbox.last(email)!.code!);
+    await press(page, 'Vérifier');
+  };
+  await press(page, 'Compte et sécurité');
+  await press(page, 'Modifier — Mot de passe');
+  await press(page, 'Mot de passe oublié ?');
+  await enterCode();
+  await fill(page, 'Nouveau mot de passe', 'nouveau-mot-2');
+  await fill(page, 'Confirme le mot de passe', 'nouveau-mot-2');
+  await press(page, 'Enregistrer le mot de passe');
+  await page.getByLabel('Mot de passe actuel').waitFor();
+  await settled(page);
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Compte et sécurité' }).waitFor();
+
+  await place.backend.db.query(
+    `with unread as (update accounts set email_last_verified_at = null where id = $1)
+     select private.notify('EMAIL_REVERIFICATION_REQUIRED', to_account => $1)`,
+    [id],
+  );
+  await page.goto('/notifications');
+  await page.getByRole('button', { name: /Confirme à nouveau ton adresse/ }).click();
+  await enterCode();
+  await page.waitForURL((url) => url.pathname === '/');
+  await settled(page);
+  await page.goBack();
+  await settled(page);
+  expect(await button(page, 'Envoyer le code').count()).toBe(0);
 });
 
 test('every device is signed out after a second press', async () => {

@@ -413,8 +413,11 @@ test('a shop whose owner was suspended is closed to its buyers, who are told so'
   await query(`update accounts set status = 'SUSPENDED' where id = $1`, [owner.id]);
   await buyer.goto('/cart');
   await buyer.getByText('Indisponible').waitFor();
-  await buyer.goto(`/shop/${shop}`);
+  await press(buyer, 'Chez Awa');
   await buyer.getByRole('heading', { name: 'Boutique suspendue' }).waitFor();
+  await press(buyer, 'Retour');
+  await buyer.getByText('Indisponible').waitFor();
+  await press(buyer, 'Chez Awa');
   await press(buyer, 'Voir la Page');
   await press(buyer, 'Message');
   await buyer.getByText('Ce compte ou cette Page ne peut pas recevoir de message.').waitFor();

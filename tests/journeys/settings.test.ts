@@ -10,6 +10,9 @@ test('what a person sets holds at their next visit', async () => {
   await press(page, 'Confidentialité');
   await page.getByRole('radio', { name: 'Mes ami·es uniquement' }).first().click();
   await press(page, 'Retour');
+  await press(page, 'Aide et assistance');
+  await page.getByRole('heading', { name: 'Support client' }).waitFor();
+  await press(page, 'Retour');
   await press(page, 'Notifications');
   const pushes = page.getByRole('switch', { name: 'Messages', exact: true });
   await pushes.click();
@@ -79,10 +82,15 @@ test('a person reads and copies what is held about them', async () => {
   await page.getByText('Dernier export').waitFor();
 });
 
-test('a post is reported with a reason', async () => {
-  const [reader, author] = [await place.member(), await place.member()];
+test('a post is reported with a reason, and its reader is back in the feed that they left', async () => {
+  const [reader, author] = [await place.member(), await place.member('Bob')];
   const id = await publishPost(author, 'Achetez mes followers');
-  const page = await place.open(reader, `/report/post/${id}/reason`);
+  const page = await place.open(reader);
+  await page.getByText('Bob', { exact: true }).click();
+  await page.getByText('Texte', { exact: true }).click();
+  await page.getByText('Achetez mes followers').filter({ visible: true }).click();
+  await button(page, "Plus d'options").filter({ visible: true }).click();
+  await press(page, 'Signaler la publication');
   await press(page, 'Spam ou publicité non désirée');
   await page.getByText('Signalement envoyé').waitFor();
   const { rows } = await place.backend.db.query(
@@ -92,6 +100,8 @@ test('a post is reported with a reason', async () => {
   expect(rows).toEqual([{ target_id: id, reason_code: 'SPAM' }]);
   await button(page, 'Continuer').click();
   await page.waitForURL((url) => url.pathname === '/');
+  const feeds = page.getByRole('button', { name: 'Accueil', exact: true, includeHidden: true });
+  expect(await feeds.count()).toBe(1);
 });
 
 test('a visitor reads the privacy policy, and goes on to the start page', async () => {

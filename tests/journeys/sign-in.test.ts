@@ -50,6 +50,14 @@ test('a new account is made, confirmed by its code, and asked for its profile', 
   // Pasted as mail programs show it.
   await enterCode(page, ` ${code.slice(0, 3)} ${code.slice(3)}`);
   await page.waitForURL('**/onboarding-profile');
+
+  // Whoever comes next finds nothing of theirs behind the start.
+  await press(page, "Recommencer l'inscription");
+  await page.waitForURL('**/signin');
+  await settled(page);
+  await page.goBack();
+  await settled(page);
+  expect(await page.getByLabel('Mot de passe', { exact: true }).count()).toBe(0);
 });
 
 describe('wrong credentials', () => {

@@ -16,6 +16,7 @@ import { AuthScreen } from './components/AuthScreen';
 import { CodeInput } from './components/CodeInput';
 import { ResendCode } from './components/ResendCode';
 import { useRouterInPlace } from './use-router-in-place';
+import { useRouterPastCode } from './use-router-past-code';
 
 const NOTHING_ARRIVED = {
   email_signup: 'otp.nothingArrivedSignup',
@@ -27,6 +28,7 @@ const NOTHING_ARRIVED = {
 export function OtpScreen() {
   const { t } = useTranslation('auth');
   const router = useRouterInPlace();
+  const pastCode = useRouterPastCode();
   const navigation = useNavigation();
   const params = useLocalSearchParams<Record<'email' | 'phone' | 'type' | 'returnTo', string>>();
   const flow = otpFlowOf(params.type);
@@ -61,7 +63,7 @@ export function OtpScreen() {
     } else if (flow === 'email_change' || flow === 'phone_change') {
       if (navigation.isFocused()) goBackOr((returnTo as Href) ?? '/(app)/(me)/settings/account');
     } else {
-      await routeAfterAuthenticated(session, returnTo, router);
+      await routeAfterAuthenticated(session, returnTo, pastCode);
     }
   }
 

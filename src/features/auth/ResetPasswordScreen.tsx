@@ -1,14 +1,14 @@
-import { type Href, useLocalSearchParams, useNavigation, useRouter } from 'expo-router';
+import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { routeAfterAuthenticated, useAccountId, useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
-import { useMoveOn } from '#/ui/navigation';
 import { AuthScreen } from './components/AuthScreen';
 import { NewPasswordForm } from './components/NewPasswordForm';
 import { replacePassword } from './password';
 import { hasFreshRecoveryProof } from './recovery-proof';
 import { useRouterInPlace } from './use-router-in-place';
+import { useRouterPastCode } from './use-router-past-code';
 
 /** Sets a new password after a recovery code was entered. */
 export function ResetPasswordScreen() {
@@ -38,18 +38,12 @@ function ResetPassword({ title }: { title: string }) {
 function NewPassword({ title, returnTo }: { title: string; returnTo?: string }) {
   const { t } = useTranslation(['auth', 'pages']);
   const router = useRouterInPlace();
-  const all = useRouter();
-  const navigation = useNavigation();
-  const moveOn = useMoveOn();
-  // Neither the form that asked for the code nor a second copy of where the person came from may stay behind.
-  const replace = (to: Href) => {
-    if (navigation.isFocused()) moveOn(to, all.back, () => all.dismissTo(to));
-  };
+  const pastCode = useRouterPastCode();
 
   async function save(password: string) {
     await replacePassword(password);
     const { session } = useSessionStore.getState();
-    if (session) await routeAfterAuthenticated(session, returnTo, { replace });
+    if (session) await routeAfterAuthenticated(session, returnTo, pastCode);
     else router.replace('/(auth)/signin');
   }
 

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { type Href, Redirect, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { type Href, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { pageRoute } from '#/core/author-route';
 import { Emblem } from '#/ui/Emblem';
 import { Loaded } from '#/ui/Loaded';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, MoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
@@ -37,7 +37,7 @@ function PremiumBenefits({ subject, home }: { subject: Subject; home: Href }) {
 
   if (premium.data === false && !premium.isFetching) {
     const params = { ...subjectParams(subject), reason: 'premium_expired' };
-    return <Redirect href={{ pathname: '/(app)/(billing)/plans', params }} />;
+    return <MoveOn href={{ pathname: '/(app)/(billing)/plans', params }} />;
   }
   return (
     <Screen title={title} onBack={() => goBackOr(home)}>

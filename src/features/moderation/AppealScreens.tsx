@@ -5,7 +5,7 @@ import { FormError } from '#/core/errors';
 import { useAccountId, useSessionStore } from '#/core/session';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useBackToFeed } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
@@ -56,11 +56,12 @@ export function NewAppealScreen() {
 
 export function AppealConfirmationScreen() {
   const { t } = useTranslation('moderation');
+  const backToFeed = useBackToFeed();
   const goOn = () => {
     const { knownStatus: status } = useSessionStore.getState();
     if (status === 'suspended') router.dismissTo('/(auth)/suspended');
     else if (status === 'deleted') router.dismissTo('/(auth)/account-deleted');
-    else router.dismissTo('/(app)/(feed)');
+    else backToFeed();
   };
   return (
     <NoticeCard

@@ -7,7 +7,7 @@ import { Button } from '#/ui/Button';
 import { Card } from '#/ui/Card';
 import { ContentRulesLink } from '#/ui/ContentRulesLink';
 import { Icon } from '#/ui/Icon';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useBackToFeed } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Tap } from '#/ui/Tap';
 import { Txt } from '#/ui/Txt';
@@ -18,9 +18,10 @@ import { SUPPORT_FAQS, type SupportQuestion } from './questions';
 export function SupportHomeScreen() {
   const { t } = useTranslation('support');
   const [open, setOpen] = useState<SupportQuestion | null>(null);
+  const backToFeed = useBackToFeed();
   const replayTour = () => {
     useHomeTourStore.getState().requestReplay();
-    router.dismissTo('/(app)/(feed)');
+    backToFeed();
   };
   return (
     <Screen title={t('home.title')} onBack={() => goBackOr('/(app)/(feed)')}>

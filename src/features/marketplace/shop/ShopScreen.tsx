@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { Redirect, router, useIsFocused, useLocalSearchParams } from 'expo-router';
+import { router, useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
 import { pageRoute } from '#/core/author-route';
@@ -11,7 +11,7 @@ import { pageHasShopFeatures } from '#/features/pages/page-categories';
 import { pageSettingsQuery } from '#/features/pages/page-settings';
 import { Button } from '#/ui/Button';
 import { Loaded } from '#/ui/Loaded';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, MoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { EmptyState } from '#/ui/states';
 import { ShopHome } from './ShopHome';
@@ -42,7 +42,7 @@ function Shop({ pageId, actor }: { pageId: string; actor: ActiveActor }) {
     const { name, category } = page.data;
     if (isClosed.data && !membership.data) {
       const params = { pageId, pageName: name };
-      return <Redirect href={{ pathname: '/(app)/(modals)/shop-suspended', params }} />;
+      return <MoveOn href={{ pathname: '/(app)/(modals)/shop-suspended', params }} />;
     }
     if (pageHasShopFeatures(category)) {
       return (

@@ -1,17 +1,15 @@
 import { useQuery } from '@tanstack/react-query';
-import { router, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '#/ui/Button';
 import { Icon } from '#/ui/Icon';
-import { useMoveOn } from '#/ui/navigation';
+import { useBackToFeed, useMoveOn } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { useColors } from '#/ui/theme';
 import { spacing } from '#/ui/tokens';
 import { pageQuery } from '../page';
-
-const leaveToFeed = () => router.dismissTo('/(app)/(feed)');
 
 export function PageCreatedScreen() {
   const colors = useColors();
@@ -19,6 +17,7 @@ export function PageCreatedScreen() {
   const { id = '' } = useLocalSearchParams<{ id: string }>();
   const { data: page } = useQuery({ ...pageQuery(id), enabled: id !== '' });
   const moveOn = useMoveOn();
+  const backToFeed = useBackToFeed();
   const params = { id };
   return (
     <Screen>
@@ -33,14 +32,14 @@ export function PageCreatedScreen() {
       </View>
       <Button
         title={t('pageCreated.viewPageButton')}
-        onPress={() => moveOn({ pathname: '/(app)/page/[id]', params }, leaveToFeed)}
+        onPress={() => moveOn({ pathname: '/(app)/page/[id]', params }, backToFeed)}
       />
       <Button
         kind="secondary"
         title={t('pageCreated.manageButton')}
-        onPress={() => moveOn({ pathname: '/(app)/page/[id]/manage', params }, leaveToFeed)}
+        onPress={() => moveOn({ pathname: '/(app)/page/[id]/manage', params }, backToFeed)}
       />
-      <Button kind="ghost" title={t('pageCreated.doneButton')} onPress={leaveToFeed} />
+      <Button kind="ghost" title={t('pageCreated.doneButton')} onPress={backToFeed} />
     </Screen>
   );
 }

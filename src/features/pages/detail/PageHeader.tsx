@@ -10,6 +10,7 @@ import { PremiumBadge } from '#/ui/badges';
 import { ExpandableText, SINGLE_LINE_THRESHOLD } from '#/ui/ExpandableText';
 import { Icon, type IconName } from '#/ui/Icon';
 import { IconButton } from '#/ui/IconButton';
+import { useBackToFeed } from '#/ui/navigation';
 import { usePageTitle } from '#/ui/page-title';
 import { Tag } from '#/ui/Tag';
 import { Txt } from '#/ui/Txt';
@@ -130,6 +131,7 @@ function IdentitySwitcher() {
   const { t } = useTranslation('pages');
   const accountId = useAccountId();
   const [isOpen, setOpen] = useState(false);
+  const backToFeed = useBackToFeed();
   const close = () => setOpen(false);
   return (
     <>
@@ -144,7 +146,7 @@ function IdentitySwitcher() {
             accountId={accountId}
             onProfile={() => {
               close();
-              router.dismissTo('/(app)/(feed)');
+              backToFeed();
             }}
             onPage={close}
           />

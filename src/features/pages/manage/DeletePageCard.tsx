@@ -1,9 +1,10 @@
-import { router, useNavigation } from 'expo-router';
+import { useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { isActingAsPage, useIdentityStore } from '#/core/actor';
 import { CenteredCard } from '#/ui/CenteredCard';
 import { FormButtons } from '#/ui/FormButtons';
+import { useBackToFeed } from '#/ui/navigation';
 import { LoadingState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
 import { Txt } from '#/ui/Txt';
@@ -15,11 +16,12 @@ export function DeletePageCard({ page, onClose }: { page: Page; onClose: () => v
   const { t } = useTranslation(['pages', 'common']);
   const [typed, setTyped] = useState('');
   const navigation = useNavigation();
+  const backToFeed = useBackToFeed();
   const deletion = useAction(async () => {
     await deletePage(page.id);
     const { active, reset } = useIdentityStore.getState();
     if (isActingAsPage(active, page.id)) reset();
-    if (navigation.isFocused()) router.dismissTo('/(app)/(feed)');
+    if (navigation.isFocused()) backToFeed();
   });
   // It stays open until the outcome is known.
   const close = () => !deletion.busy && onClose();

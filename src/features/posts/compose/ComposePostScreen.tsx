@@ -14,7 +14,7 @@ import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
 import type { ImagePickerErrorKey } from '#/ui/media/use-photo-picker';
 import { Notice } from '#/ui/Notice';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useBackToFeed } from '#/ui/navigation';
 import { TextField } from '#/ui/TextField';
 import { useColors } from '#/ui/theme';
 import { cardShadow, minTouchTarget, radius, spacing, webContentMaxWidth } from '#/ui/tokens';
@@ -25,8 +25,6 @@ import { PhotoArea } from './components/PhotoArea';
 import { TypeTabs } from './components/TypeTabs';
 import { PostInDoubt } from './publish';
 import { useComposer } from './use-composer';
-
-const FEED = '/(app)/(feed)';
 
 export function ComposePostScreen() {
   return <ForActor>{(actor) => <Composer actor={actor} />}</ForActor>;
@@ -44,9 +42,10 @@ function Composer({ actor }: { actor: ActiveActor }) {
   // If another screen is open meanwhile, it stays open.
   const isFocused = useIsFocused();
   const isDone = published && isFocused;
+  const backToFeed = useBackToFeed();
   const leave = useEffectEvent(() => {
     restartFeed(actor);
-    router.dismissTo(FEED);
+    backToFeed();
   });
   useEffect(() => {
     if (isDone) leave();
@@ -64,7 +63,7 @@ function Composer({ actor }: { actor: ActiveActor }) {
   ];
   return (
     <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
-      <ComposerBar composer={composer} onClose={() => goBackOr(FEED)} />
+      <ComposerBar composer={composer} onClose={() => goBackOr('/(app)/(feed)')} />
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"
