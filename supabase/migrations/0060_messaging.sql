@@ -429,6 +429,7 @@ begin
   update public.conversation_members m set last_read_at = least(read_until, c.last_message_at)
   from public.conversations c
   where c.id = p_conversation_id and m.conversation_id = c.id and m.account_id = auth.uid()
+    and c.last_message_at is not null
     and least(read_until, c.last_message_at) > coalesce(m.last_read_at, '-infinity');
   update public.message_receipts r set delivered_at = now(), read_at = now()
   from public.messages m

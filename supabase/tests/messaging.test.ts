@@ -334,9 +334,13 @@ it('who hears from friends only is asked first, and makes a friend by accepting'
   const talk = await rpc<string>(bob, 'accept_message_request', { p_request_id: id });
   expect(await rpc(bob, 'accept_message_request', { p_request_id: id }), 'sent twice').toBe(talk);
   expect(await ask()).toEqual({ kind: 'conversation', id: talk });
+  // Opened while it is empty, which says nothing about the messages to come.
+  await open(ana, talk, null, '1970-01-01');
+  const { data: news } = await ana.client.from('notifications').select('type, read_at');
+  expect(news).toEqual([{ type: 'MESSAGE_REQUEST_ACCEPTED', read_at: expect.any(String) }]);
+  await say(bob, talk, 'Bonjour');
+  expect(await list(ana)).toMatchObject([{ is_unread: true }]);
   expect(await write(ana, talk)).toBeUndefined();
-  const { data: news } = await ana.client.from('notifications').select('type');
-  expect(news).toEqual([{ type: 'MESSAGE_REQUEST_ACCEPTED' }]);
 });
 
 it('whom somebody writes to who hears from friends only, may answer; others ask, also in an old thread', async () => {

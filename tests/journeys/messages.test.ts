@@ -288,6 +288,7 @@ test('a finger that opens a menu low on the screen presses nothing in it as it i
 
 test('a request to write is accepted, and makes friends', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob Loukaya')];
+  const cara = await place.member('Cara');
   await place.backend.db.query(
     `update account_settings set allow_messages_from = 'FRIENDS_ONLY' where account_id = $1`,
     [bob.id],
@@ -295,6 +296,18 @@ test('a request to write is accepted, and makes friends', async () => {
   const page = await place.open(ana, `/account/${bob.id}`);
   await button(page, 'Message').click();
   await page.getByText('Demande envoyée').waitFor();
+  // Somebody else's answer changes nothing here.
+  await settled(page);
+  await place.backend.db.query(
+    'insert into message_requests (from_account_id, to_account_id) values ($1, $2)',
+    [ana.id, cara.id],
+  );
+  await place.backend.db.query(
+    `update message_requests set status = 'DECLINED' where to_account_id = $1`,
+    [cara.id],
+  );
+  await page.waitForTimeout(1000);
+  expect(await page.getByText('Demande envoyée').count()).toBe(1);
   // Asking again makes no second request.
   await page.goto('/new');
   await page.getByRole('searchbox').fill('loukaya');
@@ -308,9 +321,15 @@ test('a request to write is accepted, and makes friends', async () => {
   await button(other, 'Accepter').click();
   await other.getByText("Aucun message pour l'instant.").waitFor();
   await page.goto('/notifications');
-  await page
-    .getByText('Bob Loukaya a accepté votre demande de message — vous êtes maintenant ami·es')
-    .click();
+  const news = page.getByText(
+    'Bob Loukaya a accepté votre demande de message — vous êtes maintenant ami·es',
+  );
+  await news.click();
+  await page.getByText("Aucun message pour l'instant.").waitFor();
+  await settled(page);
+  await button(page, 'Retour').last().click();
+  await page.getByLabel('Non lue').waitFor({ state: 'detached' });
+  await news.click();
   await write(page, 'Merci !');
   await other.getByRole('article').getByText('Merci !').waitFor();
   for (const [device, friend] of [

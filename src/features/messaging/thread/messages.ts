@@ -115,17 +115,19 @@ export function changeMessage(
   );
 }
 
-/** What is on the screen counts as read, and so does the news of it. */
+const BEFORE_ALL_MESSAGES = '1970-01-01';
+
+/** What is on the screen counts as read, and so does the news of it: also that an empty conversation was begun. */
 export async function markConversationRead(
   conversationId: string,
   me: ActiveActor,
-  shown: { first: Message; last: Message },
+  shown: Message[],
 ): Promise<void> {
   unwrap(
     await supabase.rpc('mark_conversation_read', {
       p_conversation_id: conversationId,
-      p_since: shown.first.created_at,
-      p_until: shown.last.created_at,
+      p_since: shown[0]?.created_at ?? BEFORE_ALL_MESSAGES,
+      p_until: shown.at(-1)?.created_at ?? BEFORE_ALL_MESSAGES,
       p_page_id: actorPageId(me),
     }),
   );

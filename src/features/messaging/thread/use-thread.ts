@@ -89,14 +89,12 @@ export function useThread(conversationId: string, me: ActiveActor) {
   const isFocused = useIsFocused();
   const isInFront = useIsInFront();
   const isLookedAt = isFocused && isInFront;
-  const first = messages[0];
-  const last = messages.at(-1);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another first or last message means that there is something to mark
   useEffect(() => {
-    if (!isLookedAt || !first || !last) return;
+    if (!isLookedAt || !query.isSuccess) return;
     // After a failure, the next message or visit marks these as read, too.
-    markConversationRead(conversationId, me, { first, last }).catch(() => undefined);
-  }, [isLookedAt, first?.id, last?.id]);
+    markConversationRead(conversationId, me, messages).catch(() => undefined);
+  }, [isLookedAt, query.isSuccess, messages[0]?.id, messages.at(-1)?.id]);
 
   const unsaved = useRef(0);
   const react = async ({ id, my_reaction: mine }: Message, kind: PostReaction) => {

@@ -26,21 +26,21 @@ export function Relationship({ accountId, actor }: { accountId: string; actor: A
   if (actor.kind === 'PAGE') return <PageBanner page={actor} />;
   return (
     <View style={styles.row}>
-      <MessageButton ownId={actor.accountId} accountId={accountId} />
+      <MessageButton accountId={accountId} />
       <FriendControl ownId={actor.accountId} accountId={accountId} />
     </View>
   );
 }
 
-function MessageButton({ ownId, accountId }: { ownId: string; accountId: string }) {
+function MessageButton({ accountId }: { accountId: string }) {
   const { t } = useTranslation('pages');
   const [isRequested, setRequested] = useState(false);
   const navigation = useNavigation();
-  // Once answered, the button opens the conversation, or asks again.
+  // Once answered, the button opens the conversation, or asks again. Of this column's rows, people hear of their own alone.
   useRealtimeRefresh(
     'message-request',
     isRequested
-      ? [{ table: 'message_requests', event: 'UPDATE', filter: `from_account_id=eq.${ownId}` }]
+      ? [{ table: 'message_requests', event: 'UPDATE', filter: `to_account_id=eq.${accountId}` }]
       : [],
     () => setRequested(false),
     { onlyTells: true },
