@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { router, useIsFocused } from 'expo-router';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -42,7 +43,10 @@ export function QuestionComposer({
   const insets = useSafeAreaInsets();
   const { t } = useTranslation('scanner');
   const subscribed = useIsFocused();
-  const { data: quota, refetch } = useQuery({ ...assistantQuotaQuery(pageId), subscribed });
+  const { data: currentQuota, refetch } = useQuery({ ...assistantQuotaQuery(pageId), subscribed });
+  // The last question is counted before its answer is there: until then none is for sale.
+  const [quotaAtSending, setQuotaAtSending] = useState(currentQuota);
+  const quota = busy ? quotaAtSending : currentQuota;
   // An operator may confirm a payment long after its buyer has come back from paying.
   const accountId = useAccountId();
   const filter = pageId ? `page_id=eq.${pageId}` : `account_id=eq.${accountId}`;
@@ -50,6 +54,10 @@ export function QuestionComposer({
   const isExhausted = quota?.remaining === 0 && !isPaid;
   const canSend = text.trim() !== '' && !busy && !disabled && !isExhausted;
 
+  const send = () => {
+    setQuotaAtSending(currentQuota);
+    onSend();
+  };
   const buy = () =>
     router.push({ pathname: '/(app)/(scanner)/assistant/packs', params: pageId ? { pageId } : {} });
   const left = quota && [
@@ -87,7 +95,7 @@ export function QuestionComposer({
             aria-label={t('assistant.send')}
             aria-busy={busy}
             disabled={!canSend}
-            onPress={onSend}
+            onPress={send}
             style={[styles.send, { backgroundColor: colors.primary }, !canSend && styles.faded]}
           >
             {busy ? (

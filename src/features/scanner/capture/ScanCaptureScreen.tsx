@@ -52,12 +52,15 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   // Read again each time the screen opens: staff may have changed it.
   const limit = useQuery({ ...maxPhotosQuery(action), subscribed: isFocused });
   const max = limit.data ?? USUAL_MAX_PHOTOS;
-  const billing = useScannerBilling(actor, action);
+  const currentBilling = useScannerBilling(actor, action);
   const onSettled = () => {
-    billing.refresh();
+    currentBilling.refresh();
     void limit.refetch();
   };
   const scan = useScanRun({ actor, action, analyse: props.analyse, onSettled });
+  // A scan has spent its pass or credits long before its result is there: what was agreed to stays in sight.
+  const [agreedBilling, setAgreedBilling] = useState(currentBilling);
+  const billing = scan.busy ? agreedBilling : currentBilling;
 
   const terms = billing.termsOf(quality);
   const hasPhotos = photos.length > 0;
@@ -71,8 +74,10 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   const isComplete = hasPhotos && !hasTooMany && !obstacle;
   const canPay = !!terms?.pass || !!terms?.canAfford;
   const canRun = isComplete && !scan.busy && (mayBePaid || canPay);
-  const run = (scanPassId: string | null) =>
-    scan.run({ photos, quality, scanPassId, credits: terms?.cost ?? undefined });
+  const run = (scanPassId: string | null) => {
+    setAgreedBilling(currentBilling);
+    return scan.run({ photos, quality, scanPassId, credits: terms?.cost ?? undefined });
+  };
 
   const pay = () =>
     router.push({
@@ -120,7 +125,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
               </Txt>
             ))}
           {/* Once nothing else is missing, what it costs is what matters: in sight on small phones, too. */}
-          {isComplete && !mayBePaid && price}
+          {isComplete && (canPay || !mayBePaid) && price}
           <Button
             title={props.runTitle}
             busy={scan.busy}
