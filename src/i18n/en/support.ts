@@ -163,7 +163,7 @@ export default {
       warning: 'You receive a warning that explains why.',
       suspension: 'If it happens again, your account or your Page can be suspended.',
       appeal:
-        'You are always told and can appeal: against a suspension on the screen that announces it, against anything else by writing to support.',
+        'You are always told and can appeal: against a removal or a suspension on the screen that announces it, against a warning by writing to support.',
     },
     help: 'A question? Write to us',
   },

@@ -163,7 +163,7 @@ export default {
       warning: 'Tu reçois un avertissement qui explique pourquoi.',
       suspension: 'Si cela se reproduit, ton compte ou ta Page peut être suspendu.',
       appeal:
-        'Tu es toujours prévenu·e et tu peux contester : une suspension depuis l’écran qui l’annonce, le reste en écrivant au support.',
+        'Tu es toujours prévenu·e et tu peux contester : un retrait ou une suspension depuis l’écran qui l’annonce, un avertissement en écrivant au support.',
     },
     help: 'Une question ? Écris-nous',
   },
