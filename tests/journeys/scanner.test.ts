@@ -187,19 +187,35 @@ test('a scan whose answer got lost is neither lost nor paid again', async () => 
   const page = await place.open(person, '/product-authenticity/capture');
   await addPhotos(page, [photoOf('karite')]);
   await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
-  await seen(page, 'Coût : 3 crédits · Solde : 3');
-  await page.route('**/product-lookup', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  const price = page.getByText('Coût : 3 crédits · Solde : 3');
+  await price.waitFor();
   const scan = async () => {
     // The second tap doesn't close the question that the first one opened.
     await button(page, 'Vérifier').dblclick();
     await button(page, 'Oui, mes photos sont bonnes').click();
   };
+  // Nothing was paid yet: the next try costs as much.
+  await page.route('**/product-lookup', (route) => route.abort());
   await scan();
   await seen(page, /^Impossible de joindre notre serveur/);
-  expect(await balanceOf(person)).toBe(0);
+  await price.waitFor();
+  await page.unroute('**/product-lookup');
+
+  let loseAnswer = () => {};
+  await page.route('**/product-lookup', async (route) => {
+    await route.fetch();
+    await new Promise<void>((resolve) => {
+      loseAnswer = resolve;
+    });
+    await route.abort();
+  });
+  await scan();
+  await expect.poll(() => balanceOf(person)).toBe(0);
+  // Long enough for the screen to hear of it: what was agreed to stays all the same.
+  await page.waitForTimeout(1500);
+  expect(await price.count()).toBe(1);
+  loseAnswer();
+  await seen(page, /^Impossible de joindre notre serveur/);
   await page.unroute('**/product-lookup');
   await scan();
   await seen(page, /^Confiance de l'analyse/);

@@ -170,7 +170,34 @@ test('questions are bought in packs, by a Page for itself', async () => {
   const owner = await place.member('Awa');
   const shop = await makePage(place.backend, owner, { name: 'Chez Awa' });
   const page = await place.open(owner, `/assistant/chat?pageId=${shop}`);
-  await seen(page, /incluses dans les formules payantes/);
+  const isUsedUp = page.getByText(/incluses dans les formules payantes/);
+  await isUsedUp.waitFor();
+  await place.backend.db.query(
+    `insert into assistant_question_lots (page_id, quality, questions, remaining, expires_at)
+     values ($1, 'GO', 1, 1, now() + interval '1 day')`,
+    [shop],
+  );
+  await seen(page, '1 question achetée');
+  let answer = () => {};
+  await page.route('**/functions/v1/beauty-assistant', async (route) => {
+    const response = await route.fetch();
+    await new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    await route.fulfill({ response });
+  });
+  await page.getByRole('textbox', { name: 'Pose ta question…' }).fill('Et le soir ?');
+  await press(page, 'Envoyer');
+  await expect
+    .poll(
+      async () =>
+        (await place.backend.db.query('select remaining from assistant_question_lots')).rows,
+    )
+    .toEqual([{ remaining: 0 }]);
+  // Long enough for the screen to hear of it: nothing is for sale before the answer is there.
+  await page.waitForTimeout(1500);
+  expect(await isUsedUp.count()).toBe(0);
+  answer();
   await press(page, 'Acheter des questions');
   await seen(page, 'Questions achetées : 0');
   await press(page, '10 questions — 500 FCFA');
