@@ -12,6 +12,8 @@ export interface BottomSheetProps extends LayerProps {
   title?: string;
   /** False for content that scrolls itself, such as a list. */
   scrollable?: boolean;
+  /** The most of the screen's height that it takes. */
+  maxHeight?: `${number}%`;
 }
 
 /** Choices, filters and short forms over a screen. Holds an `ActionList`, fields or a list. */
@@ -19,6 +21,7 @@ export function BottomSheet({
   title,
   label = title,
   scrollable = true,
+  maxHeight = '90%',
   children,
   ...layer
 }: BottomSheetProps) {
@@ -33,7 +36,7 @@ export function BottomSheet({
       label={label}
       placement="bottom"
       offset={drag.offset}
-      panelStyle={styles.sheet}
+      panelStyle={[styles.sheet, { maxHeight }]}
     >
       <View {...drag.handlers}>
         <View style={[styles.grip, { backgroundColor: colors.border }]} />

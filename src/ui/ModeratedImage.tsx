@@ -18,7 +18,7 @@ export interface ModeratedImageProps {
   resizeMode?: 'cover' | 'contain';
   accessibilityLabel?: string;
   onPress?: () => void;
-  /** Shows a hidden picture without text, and without the button that reveals it. */
+  /** Too small for words: a blurred one has the button that reveals it only if it can be pressed. */
   thumbnail?: boolean;
   /** On the dark background of the photo viewer. */
   fullScreen?: boolean;
@@ -84,22 +84,22 @@ export function ModeratedImage({
         <View style={styles.veil}>
           <Icon name="alert-circle-outline" size={iconSize.lg} color={onDark} />
           {!thumbnail && (
-            <>
-              <Txt size="sm" weight="bold" center style={styles.onPicture}>
-                {t('moderatedImage.sensitiveLabel')}
-              </Txt>
-              <Tap
-                aria-label={t('moderatedImage.revealButton')}
-                onPress={() => setRevealedUri(uri)}
-                style={styles.target}
-              >
-                <View style={styles.reveal}>
-                  <Txt size="xs" weight="semibold" center style={styles.onPicture}>
-                    {t('moderatedImage.revealButton')}
-                  </Txt>
-                </View>
-              </Tap>
-            </>
+            <Txt size="sm" weight="bold" center style={styles.onPicture}>
+              {t('moderatedImage.sensitiveLabel')}
+            </Txt>
+          )}
+          {(!thumbnail || onPress) && (
+            <Tap
+              aria-label={t('moderatedImage.revealButton')}
+              onPress={() => setRevealedUri(uri)}
+              style={styles.target}
+            >
+              <View style={[styles.reveal, thumbnail && styles.smallReveal]}>
+                <Txt size="xs" weight="semibold" center style={styles.onPicture}>
+                  {t('moderatedImage.revealButton')}
+                </Txt>
+              </View>
+            </Tap>
           )}
         </View>
       </View>
@@ -166,5 +166,11 @@ const styles = StyleSheet.create({
     borderColor: onDark,
     borderRadius: radius.full,
     backgroundColor: 'rgba(255, 255, 255, 0.25)',
+  },
+  // Its words take two lines.
+  smallReveal: {
+    marginHorizontal: spacing.xs,
+    paddingHorizontal: spacing.xs,
+    borderRadius: radius.md,
   },
 });

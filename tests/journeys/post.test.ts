@@ -106,8 +106,8 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await editor.fill('Sans faute');
   await button(page, 'Enregistrer').click();
   await editor.waitFor({ state: 'detached' });
-  await page.getByText('Sans faute').waitFor();
-  await button(page, "Plus d'options").last().click();
+  // Held, a comment opens its menu, too.
+  await page.getByText('Sans faute').click({ delay: 1000 });
   await button(page, 'Supprimer').click();
   await button(page, 'Supprimer').click();
   await page.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();

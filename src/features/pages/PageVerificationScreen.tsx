@@ -5,7 +5,7 @@ import { MANAGERS, ManageScreen } from './components/ManageScreen';
 export function PageVerificationScreen() {
   const { t } = useTranslation('pages');
   return (
-    <ManageScreen title={t('manage.verificationRow')} roles={MANAGERS}>
+    <ManageScreen titledForAll title={t('manage.verificationRow')} roles={MANAGERS}>
       {() => <IdentityVerificationPanel />}
     </ManageScreen>
   );

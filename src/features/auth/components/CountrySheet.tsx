@@ -24,7 +24,7 @@ export function CountrySheet({
   onClose: () => void;
 }) {
   return (
-    <BottomSheet visible={visible} title={title} onClose={onClose}>
+    <BottomSheet visible={visible} title={title} maxHeight="60%" onClose={onClose}>
       <View>
         {SUPPORTED_COUNTRIES.map((country) => (
           <Tap

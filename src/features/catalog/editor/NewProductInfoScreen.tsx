@@ -89,6 +89,7 @@ function ProductEditor({
   const isNew = !productId;
   const [id] = useState(() => productId ?? randomUUID());
   const [form, setForm] = useState(start);
+  const [isSent, setSent] = useState(false);
   const [isCreated, setCreated] = useState(false);
   const photos = usePhotos(storedPhotos, MAX_PHOTOS);
   const intake = useIntake(form, (change) => setForm((last) => ({ ...last, ...change })), photos);
@@ -113,6 +114,7 @@ function ProductEditor({
   );
   const write = useAction(async () => {
     const columns = read();
+    setSent(true);
     if (isNew && !isCreated) {
       await createProduct(pageId, id, columns);
       setCreated(true);
@@ -131,8 +133,7 @@ function ProductEditor({
   });
 
   // After a failed save the product may exist and fill the quota itself: let the backend decide.
-  const isFull =
-    isNew && !isCreated && !write.error && quota !== undefined && isLimitReached(quota.products);
+  const isFull = isNew && !isSent && quota !== undefined && isLimitReached(quota.products);
 
   return (
     <Screen
@@ -153,10 +154,21 @@ function ProductEditor({
       {isNew && (
         <>
           <CatalogQuotaBlock kind="products" quota={quota} pageId={pageId} />
-          <ImportSection pageId={pageId} disabled={isFull || write.busy} intake={intake} />
+          <ImportSection
+            pageId={pageId}
+            disabled={isFull || write.busy}
+            intake={intake}
+            onProposal={write.reset}
+          />
         </>
       )}
-      <ProductFields productId={productId} form={form} photos={photos} intake={intake} />
+      <ProductFields
+        productId={productId}
+        form={form}
+        photos={photos}
+        onAddPhotos={write.reset}
+        intake={intake}
+      />
     </Screen>
   );
 }

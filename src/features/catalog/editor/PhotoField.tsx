@@ -16,7 +16,7 @@ const addressOf = (photo: EditedPhoto) =>
   'stored' in photo ? resolveStoredImageUrl(photo.stored) : photo.image.uri;
 
 /** The photos of a product or range, and where to add some. */
-export function PhotoField({ photos }: { photos: Photos }) {
+export function PhotoField({ photos, onAdd }: { photos: Photos; onAdd: () => void }) {
   const colors = useColors();
   const { t } = useTranslation('beauty');
   const { railProps, arrows } = useHorizontalRail();
@@ -40,7 +40,10 @@ export function PhotoField({ photos }: { photos: Photos }) {
             <Tap
               aria-label={t('addProduct.addPhoto')}
               disabled={picker.picking}
-              onPress={photos.add}
+              onPress={() => {
+                onAdd();
+                void photos.add();
+              }}
               style={[styles.photo, styles.add, { borderColor: colors.primaryTintBorder }]}
             >
               {picker.picking ? (

@@ -21,12 +21,14 @@ export function ProductFields({
   productId,
   form,
   photos,
+  onAddPhotos,
   intake,
 }: {
   /** None for a new product. */
   productId?: string;
   form: ProductForm;
   photos: Photos;
+  onAddPhotos: () => void;
   intake: Intake;
 }) {
   const { t } = useTranslation('beauty');
@@ -36,7 +38,7 @@ export function ProductFields({
   return (
     <>
       <Field label={t('addProduct.photosLabel')} hint={t('addProduct.photosHint')}>
-        <PhotoField photos={photos} />
+        <PhotoField photos={photos} onAdd={onAddPhotos} />
       </Field>
       <TextField
         label={mark(t('addProduct.nameLabel'), 'name')}

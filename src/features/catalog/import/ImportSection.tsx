@@ -11,10 +11,12 @@ export function ImportSection({
   pageId,
   disabled,
   intake,
+  onProposal,
 }: {
   pageId: string;
   disabled: boolean;
   intake: Intake;
+  onProposal: () => void;
 }) {
   const colors = useColors();
   const { t } = useTranslation('beauty');
@@ -24,7 +26,14 @@ export function ImportSection({
       <Txt size="xs" weight="semibold" color="textSecondary" style={styles.step}>
         {t('addProduct.stepLabel')}
       </Txt>
-      <ProductImportCard pageId={pageId} disabled={disabled} onProposal={intake.take} />
+      <ProductImportCard
+        pageId={pageId}
+        disabled={disabled}
+        onProposal={(proposal, photo) => {
+          onProposal();
+          return intake.take(proposal, photo);
+        }}
+      />
       {intake.notice && <Outcome {...intake.notice} />}
       <View style={styles.divider}>
         {line}

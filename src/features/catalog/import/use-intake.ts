@@ -38,6 +38,7 @@ export function useIntake(
       const plan = planProductImportFill(latest.current, proposal);
       onChange(plan.fill);
       setProposed(plan.filled);
+      photos.picker.clearError();
       const photoAdded = await photos.addFirst(photo).then(
         () => true,
         () => false,

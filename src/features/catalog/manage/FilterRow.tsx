@@ -1,13 +1,14 @@
 import { ChipRow } from '#/ui/ChipRow';
 import { spacing } from '#/ui/tokens';
 
-/** One value out of those that products have, or all. A press on the chosen one lets it go. */
+/** One value out of those that products have, or all. */
 export function FilterRow({
   all,
   values,
   chosen,
   onChange,
   labelOf = (value) => value,
+  keepsChosen = false,
   fill,
 }: {
   all: string;
@@ -15,6 +16,8 @@ export function FilterRow({
   chosen: string | null;
   onChange: (value: string | null) => void;
   labelOf?: (value: string) => string;
+  /** Without it, another press on the chosen one lets it go. */
+  keepsChosen?: boolean;
   fill?: string | null;
 }) {
   if (values.length === 0) return null;
@@ -23,7 +26,9 @@ export function FilterRow({
       inset={spacing.md}
       fill={fill}
       active={chosen ?? ''}
-      onChange={(value) => onChange(value === '' || value === chosen ? null : value)}
+      onChange={(value) =>
+        onChange(value === '' || (value === chosen && !keepsChosen) ? null : value)
+      }
       choices={[
         { key: '', label: all },
         ...values.map((value) => ({ key: value, label: labelOf(value) })),

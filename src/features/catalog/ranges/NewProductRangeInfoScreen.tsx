@@ -106,8 +106,10 @@ function RangeEditor({
     };
   };
   const [changes] = useState(() => sharedChangesSince(read));
+  const [isSent, setSent] = useState(false);
   const write = useAction(async () => {
     const { change, known } = changes(read());
+    setSent(true);
     await saveRange(
       { change: { ...change, id, page_id: pageId }, known },
       { ids: productIds, known: [...storedIds, ...droppedIds] },
@@ -117,7 +119,7 @@ function RangeEditor({
     if (navigation.isFocused()) moveOn(rangesRoute(pageId));
   });
   // After a failed save the range may exist and fill the quota itself: let the backend decide.
-  const isFull = isNew && !write.error && quota !== undefined && isLimitReached(quota.ranges);
+  const isFull = isNew && !isSent && quota !== undefined && isLimitReached(quota.ranges);
 
   return (
     <Screen
@@ -153,7 +155,7 @@ function RangeEditor({
             </Txt>
           </Tap>
         )}
-        <PhotoField photos={photos} />
+        <PhotoField photos={photos} onAdd={write.reset} />
       </Field>
       <TextField
         label={t('addRange.nameLabel')}

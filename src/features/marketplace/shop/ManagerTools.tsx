@@ -98,6 +98,7 @@ export function SetUpShop({ pageId }: { pageId: string }) {
       text={t('addProduct.emptyManagerSubtitle')}
     >
       <Button title={t('addProduct.emptyManagerButton')} onPress={() => addProduct(pageId)} />
+      <ContentRulesLink />
     </EmptyState>
   );
 }

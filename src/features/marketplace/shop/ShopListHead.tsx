@@ -28,6 +28,7 @@ function ProductsHead({ lists, buyer, color }: Props) {
   return (
     <>
       <FilterRow
+        keepsChosen
         all={t('shopHome.allCategoriesChip')}
         values={lists.categories}
         chosen={category}

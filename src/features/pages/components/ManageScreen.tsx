@@ -17,20 +17,24 @@ export const MANAGERS: readonly PageMemberRole[] = ['OWNER', 'ADMIN'];
 export function ManageScreen({
   roles,
   onBack = leaveToManage,
+  titledForAll = false,
   children,
   ...frame
 }: Omit<ScreenProps, 'children' | 'onBack'> & {
   /** Whom the screen is for; the whole team without it. */
   roles?: readonly PageMemberRole[];
   onBack?: (pageId: string) => void;
+  /** Shows the title also to whom the screen is refused. */
+  titledForAll?: boolean;
   children: (pageId: string, role: PageMemberRole) => ReactNode;
 }) {
   const { t } = useTranslation('pages');
   const { id } = useLocalSearchParams<{ id: string }>();
   const access = usePageManageAccess(id);
+  const bar = { title: frame.title, onBack: () => onBack(id) };
   return (
-    <PageManageGate access={access}>
-      <Screen {...frame} onBack={() => onBack(id)}>
+    <PageManageGate access={access} bar={titledForAll ? bar : undefined}>
+      <Screen {...frame} {...bar}>
         {access.status === 'granted' &&
           (!roles || roles.includes(access.role) ? (
             children(id, access.role)

@@ -21,6 +21,7 @@ export function PageFields({
   onChange,
   isNew = false,
   nameError,
+  nameHint,
   onLeaveName,
   children,
 }: {
@@ -29,6 +30,7 @@ export function PageFields({
   /** A new Page has to say how and where it can be reached. */
   isNew?: boolean;
   nameError?: string | null;
+  nameHint?: string;
   onLeaveName?: () => void;
   /** Right after the name. */
   children?: ReactNode;
@@ -51,6 +53,7 @@ export function PageFields({
         onChangeText={(text) => onChange({ name: stripDisallowedNameChars(text) })}
         onBlur={onLeaveName}
         error={nameError}
+        hint={nameHint}
       />
     ),
     description: (

@@ -4,7 +4,7 @@ import { useIdentityStore } from '#/core/actor';
 import { Button } from '#/ui/Button';
 import { Emblem } from '#/ui/Emblem';
 import { goBackOr } from '#/ui/navigation';
-import { Screen } from '#/ui/Screen';
+import { Screen, type ScreenProps } from '#/ui/Screen';
 import { Txt } from '#/ui/Txt';
 import { spacing } from '#/ui/tokens';
 
@@ -15,10 +15,12 @@ interface Props {
   onSwitched?: () => void;
   /** Without a screen of its own: for a sheet or a card. */
   bare?: boolean;
+  /** The top bar of its screen. */
+  bar?: Pick<ScreenProps, 'title' | 'onBack'>;
 }
 
 /** Asks a member to act as the Page before managing it. */
-export function SwitchToPagePrompt({ bare, onSwitched, ...page }: Props) {
+export function SwitchToPagePrompt({ bare, bar, onSwitched, ...page }: Props) {
   const { t } = useTranslation(['pages', 'common']);
   const setActive = useIdentityStore((state) => state.setActive);
   const name = page.pageName;
@@ -38,12 +40,12 @@ export function SwitchToPagePrompt({ bare, onSwitched, ...page }: Props) {
           onSwitched?.();
         }}
       />
-      {!bare && (
+      {!bare && !bar && (
         <Button kind="ghost" title={t('common:back')} onPress={() => goBackOr('/(app)/(feed)')} />
       )}
     </View>
   );
-  return bare ? content : <Screen>{content}</Screen>;
+  return bare ? content : <Screen {...bar}>{content}</Screen>;
 }
 
 const styles = StyleSheet.create({

@@ -29,18 +29,19 @@ export function CreatePageDetailsScreen() {
 }
 
 function DetailsForm({ category }: { category: PageCategory }) {
-  const { t } = useTranslation('pages');
+  const { t } = useTranslation(['pages', 'common']);
   const { draft, setDraft } = usePageCreationDraftStore();
   // What was typed is still there after a creation that failed.
   const [form, setForm] = useState(draft ? formOf(columnsOf(draft)) : EMPTY_PAGE_FORM);
   const [handle, setHandle] = useState(draft?.handle ?? '');
   const [message, setMessage] = useState<string | null>(null);
   const [checkedName, setCheckedName] = useState('');
-  const { data: taken } = useQuery({
+  const { data: taken, isFetching } = useQuery({
     ...isNameTakenQuery(checkedName),
     enabled: checkedName.length >= 2,
   });
-  const isNameTaken = taken === true && checkedName === form.name.trim();
+  const isChecked = checkedName === form.name.trim();
+  const isNameTaken = taken === true && isChecked;
 
   // Once the Page is there, the form begins anew.
   useFocusEffect(
@@ -90,6 +91,7 @@ function DetailsForm({ category }: { category: PageCategory }) {
         onChange={(change) => setForm((typed) => ({ ...typed, ...change }))}
         onLeaveName={() => setCheckedName(form.name.trim())}
         nameError={isNameTaken ? t('createPage.nameTakenError') : null}
+        nameHint={isFetching && isChecked ? t('common:loading') : undefined}
       >
         <HandleField value={handle} onChange={setHandle} />
       </PageFields>

@@ -108,6 +108,7 @@ function History({
     <Loaded query={query}>
       {({ pages }) => {
         const shares = pages.flat();
+        const total = pages.at(-1)?.[0]?.total_count ?? shares.length;
         if (shares.length === 0) {
           return <Txt color="textSecondary">{t('proSpace.historyEmpty')}</Txt>;
         }
@@ -132,7 +133,7 @@ function History({
                 />
               );
             })}
-            {query.hasNextPage && (
+            {shares.length < total && (
               <Button
                 kind="ghost"
                 title={t('proSpace.loadMore')}

@@ -30,6 +30,9 @@ export function ScanShareCard({ action, scanId }: { action: ScanAction; scanId: 
   const { t } = useTranslation('scanner');
   const scan = { action, id: scanId };
   const query = useQuery(scanShareQuery(scan));
+  // Kept for the next code, once this one was taken back; a consent is given for one code alone.
+  const [includePhotos, setIncludePhotos] = useState(false);
+  const [days, setDays] = useState<ShareDays>(7);
   return (
     <Card>
       <View style={styles.title}>
@@ -43,7 +46,13 @@ export function ScanShareCard({ action, scanId }: { action: ScanAction; scanId: 
           share ? (
             <ShareCode key={share.id} scan={scan} share={share} />
           ) : (
-            <CreateShare scan={scan} />
+            <CreateShare
+              scan={scan}
+              includePhotos={includePhotos}
+              onIncludePhotos={setIncludePhotos}
+              days={days}
+              onDays={setDays}
+            />
           )
         }
       </Loaded>
@@ -51,11 +60,21 @@ export function ScanShareCard({ action, scanId }: { action: ScanAction; scanId: 
   );
 }
 
-function CreateShare({ scan }: { scan: SharedScan }) {
+function CreateShare({
+  scan,
+  includePhotos,
+  onIncludePhotos,
+  days,
+  onDays,
+}: {
+  scan: SharedScan;
+  includePhotos: boolean;
+  onIncludePhotos: (include: boolean) => void;
+  days: ShareDays;
+  onDays: (days: ShareDays) => void;
+}) {
   const { t } = useTranslation('scanner');
   const isSkin = scan.action === 'SKIN_ANALYSIS';
-  const [includePhotos, setIncludePhotos] = useState(false);
-  const [days, setDays] = useState<ShareDays>(7);
   const [consent, setConsent] = useState(!isSkin);
   const create = useAction(() => createScanShare(scan, { includePhotos, days, consent }));
   return (
@@ -65,7 +84,7 @@ function CreateShare({ scan }: { scan: SharedScan }) {
         title={t('share.includePhotos')}
         subtitle={t('share.includePhotosHint')}
         value={includePhotos}
-        onChange={setIncludePhotos}
+        onChange={onIncludePhotos}
       />
       <Txt size="sm" color="textSecondary">
         {t('share.duration')}
@@ -77,7 +96,7 @@ function CreateShare({ scan }: { scan: SharedScan }) {
           label: t('share.days', { count }),
         }))}
         active={String(days)}
-        onChange={(key) => setDays(Number(key) as ShareDays)}
+        onChange={(key) => onDays(Number(key) as ShareDays)}
       />
       {isSkin && <CheckRow label={t('share.consent')} checked={consent} onChange={setConsent} />}
       <ErrorTooltip message={create.error} />

@@ -112,14 +112,22 @@ export function CommentRow({
           />
         </View>
         {editor ?? (
-          <Txt size="sm" onLongPress={() => handlers.openMenu(comment)} style={styles.body}>
-            {mention && (
-              <Txt size="sm" weight="bold" color="primary">
-                {`@${mention} `}
-              </Txt>
-            )}
-            {text}
-          </Txt>
+          // No button of its own: the keyboard and screen readers have the one above.
+          <Tap
+            role="none"
+            accessible={false}
+            tabIndex={-1}
+            onLongPress={() => handlers.openMenu(comment)}
+          >
+            <Txt size="sm" style={styles.body}>
+              {mention && (
+                <Txt size="sm" weight="bold" color="primary">
+                  {`@${mention} `}
+                </Txt>
+              )}
+              {text}
+            </Txt>
+          </Tap>
         )}
         <View style={styles.footer}>
           <FooterButton
