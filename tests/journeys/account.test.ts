@@ -21,6 +21,8 @@ async function signedIn(password: string | null, address: string) {
   const page = await place.device();
   await signIn(page, email);
   await page.waitForURL((url) => url.pathname === '/');
+  // A page that is left while it connects would seem to wait for that for ever.
+  await settled(page);
   if (!password) {
     await place.backend.db.query(`update auth.users set encrypted_password = '' where id = $1`, [
       person.id,
