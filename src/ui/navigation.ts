@@ -47,20 +47,18 @@ export function MoveOn({ href }: { href: Href }) {
 }
 
 /**
- * Back to the feed as it was left. `dismissTo` would stop at a post on the way, which lies in an area of the same name,
- * and open a second feed above it.
+ * Back to the feed as it was left, which lies in the first area of its name: a post that is opened from elsewhere gets
+ * another one. `dismissTo` would stop there, and open a second feed above the post.
  */
 export function useBackToFeed() {
   const areas = useNavigation('/(app)');
   return () => {
     const { key, routes } = areas.getState()!;
-    const feed = routes.findLast(
-      ({ name, state }) => name === '(feed)' && state?.routes.some(({ name }) => name === 'index'),
-    );
     areas.dispatch({
       type: 'POP_TO',
+      target: key,
+      source: routes.find(({ name }) => name === '(feed)')?.key,
       payload: { name: '(feed)', params: { screen: 'index', pop: true } },
-      ...(feed && { target: key, source: feed.key }),
     });
   };
 }

@@ -85,13 +85,6 @@ test('a person chooses Premium, pays by Mobile Money and ends it again', async (
   // The checkout is closed behind them.
   await button(page, 'Retour').last().click();
   await seen(page, 'Choisis ta formule');
-
-  // The thanks for a plan that has ended lead to the plans, and those back to the news.
-  await page.goto('/notifications');
-  await page.getByRole('button', { name: /Premium/ }).click();
-  await seen(page, 'Choisis ta formule');
-  await button(page, 'Retour').last().click();
-  await page.getByRole('button', { name: /Premium/ }).waitFor();
 });
 
 test('back leads nowhere to pay a plan once more, neither from waiting nor afterwards', async () => {

@@ -381,6 +381,14 @@ test('news is seen by looking, and read by opening it', async () => {
   await page.getByText('Notifications de « Chez Awa »').waitFor();
   await page.getByText('Bob a commencé à vous suivre').waitFor();
   await row.waitFor({ state: 'detached' });
+
+  // Without a plan it writes to nobody first, and its reader is still among the conversations.
+  await page.goto('/messages');
+  await button(page, 'Nouvelle conversation').first().click();
+  await button(page, 'Continuer avec ma Page').click();
+  await page.getByRole('heading', { name: 'Chez Awa' }).waitFor();
+  await button(page, 'Retour').last().click();
+  await page.getByRole('heading', { name: 'Discussions' }).waitFor();
 });
 
 test('announcement e-mails are ended without signing in', async () => {

@@ -30,16 +30,20 @@ const SHOWN = {
   'skin-analysis/[id]': `select id from skin_analyses where account_id = ${me}`,
 };
 
+async function idOf(route: keyof typeof SHOWN): Promise<string> {
+  const { rows } = await backend.db.query<{ id: string }>(`select (${SHOWN[route]} limit 1) as id`);
+  return rows[0]!.id;
+}
+
 /** The members' screens: all but those about one certain thing that SHOWN doesn't name. */
 async function memberScreens(): Promise<string[]> {
   const folder = join(import.meta.dirname, '../../src/routes/(app)');
   let addresses = readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((file) => file.endsWith('.tsx') && !file.endsWith('_layout.tsx'))
     .map((file) => `/(app)/${file.replace(/(\/?index)?\.tsx$/, '')}`);
-  for (const [route, query] of Object.entries(SHOWN)) {
-    const { rows } = await backend.db.query<{ id: string }>(`select (${query} limit 1) as id`);
+  for (const route of Object.keys(SHOWN) as (keyof typeof SHOWN)[]) {
     const [name] = route.match(/\[\w+\]/)!;
-    const shown = route.replace(name, rows[0]!.id);
+    const shown = route.replace(name, await idOf(route));
     addresses = addresses.map((address) => address.replace(`/${route}`, `/${shown}`));
   }
   return addresses.filter((address) => !address.includes('['));
@@ -82,6 +86,32 @@ test('a link that starts the app leads a stranger on after signing in, and close
   await expect.poll(() => phone.has('Suivant')).toBe(true);
   await phone.open('/settings/language');
   await expect.poll(() => phone.has('Suivant')).toBe(false);
+  expect(phone.faults).toEqual([]);
+});
+
+test('the way back leads to where people came from', async () => {
+  const phone = await openPhone(backend);
+  await signIn(phone);
+  await shown(phone, 'Rechercher des comptes');
+  // A post that is opened from elsewhere lies in an area of its own, of the same name as the feed's.
+  await phone.open(`/account/${await idOf('account/[id]')}`);
+  await phone.press('Voir la publication');
+  await phone.open(`/report/post/${await idOf('post/[id]')}/reason`);
+  await phone.press('Spam ou publicité non désirée');
+  await phone.press('Continuer');
+  await shown(phone, 'Rechercher des comptes');
+  // The phone's own button finds nothing behind it.
+  phone.back();
+  await phone.settle();
+  await shown(phone, 'Rechercher des comptes');
+
+  // The thanks for a plan that has ended lead on to the plans.
+  await backend.db.query(`update accounts set subscription_tier = 'FREE' where id = ${me}`);
+  await phone.open('/settings');
+  await phone.open('/premium-benefits');
+  await shown(phone, 'Choisis ta formule');
+  phone.back();
+  await shown(phone, 'Aide et assistance');
   expect(phone.faults).toEqual([]);
 });
 
