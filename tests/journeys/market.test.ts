@@ -417,7 +417,8 @@ test('a shop whose owner was suspended is closed to its buyers, who are told so'
   await buyer.getByRole('heading', { name: 'Boutique suspendue' }).waitFor();
   await press(buyer, 'Retour');
   await buyer.getByText('Indisponible').waitFor();
-  await press(buyer, 'Chez Awa');
+  await buyer.goto(`/shop/${shop}`);
+  await buyer.getByRole('heading', { name: 'Boutique suspendue' }).waitFor();
   await press(buyer, 'Voir la Page');
   await press(buyer, 'Message');
   await buyer.getByText('Ce compte ou cette Page ne peut pas recevoir de message.').waitFor();
