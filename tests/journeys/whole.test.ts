@@ -140,7 +140,8 @@ test('somebody joins, is judged, sells, and leaves, with buyers and staff beside
   await nadege.getByRole('radio', { name: 'Fleuve Money' }).click();
   await press(nadege, 'Envoyer la demande');
   await seen(nadege, 'Demande transmise à ton opérateur');
-  await press(nadege, 'Annuler');
+  // By then the operator may have confirmed it.
+  await press(nadege, /^(Annuler|Continuer)$/);
   await seen(nadege, '30 crédits restants');
   await press(nadege, 'Retour');
   await seen(nadege, 'Formule actuelle');
@@ -153,7 +154,7 @@ test('somebody joins, is judged, sells, and leaves, with buyers and staff beside
   const askFor = async (level: number) => {
     await press(nadege, `Demander la vérification — Niveau ${level}`);
     await seen(staff, `Niveau ${level} · 1`);
-    await press(staff, new RegExp(shop));
+    await press(staff, 'Ouvrir la demande');
     await press(staff, 'Autoriser');
   };
   await askFor(1);
