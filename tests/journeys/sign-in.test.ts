@@ -250,6 +250,22 @@ describe('a forgotten password', () => {
     await see(page, 'demande d');
   });
 
+  test('leaves nothing that was typed before a profile was made', async () => {
+    const page = await place.device();
+    const email = 'sans-profil@example.com';
+    await makeAccount(email, false);
+    await signIn(page, email, 'mal-retenu-1');
+    await press(page, 'Mot de passe oublié ?');
+    await press(page, 'Envoyer le code');
+    await enterCode(page, codeFor(email));
+    await choose(page, 'nouveau-mot-2');
+    await page.waitForURL('**/onboarding-profile');
+    await press(page, "Recommencer l'inscription");
+    await page.waitForURL('**/signin');
+    await settled(page);
+    expect(await page.getByLabel('Mot de passe', { exact: true }).count()).toBe(0);
+  });
+
   test('takes the second factor of an account that has one', async () => {
     const page = await place.device();
     const email = 'double@example.com';

@@ -14,8 +14,9 @@ export function useRouterPastCode(): Pick<ImperativeRouter, 'replace'> {
       // As in `useRouterInPlace`.
       if (!navigation.isFocused()) return;
       const { index, routes } = navigation.getState()!;
-      const app = routes.findLastIndex(({ name }) => name === '(app)');
-      const steps = app < 0 ? 1 : index - app;
+      // Below a new account lies the sign-in screen, which its profile form then replaces.
+      const area = routes.findLastIndex(({ name }) => name === '(app)' || name === '(auth)');
+      const steps = area < 0 ? 1 : index - area;
       moveOn(
         to,
         () => router.dismiss(steps),
