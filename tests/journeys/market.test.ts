@@ -420,6 +420,11 @@ test('a shop whose owner was suspended is closed to its buyers, who are told so'
   await buyer.goto(`/shop/${shop}`);
   await buyer.getByRole('heading', { name: 'Boutique suspendue' }).waitFor();
   await press(buyer, 'Voir la Page');
+  // The Page lies behind the notice then: no second copy of it opens.
+  await press(buyer, 'Accéder à la boutique');
+  await press(buyer, 'Voir la Page');
   await press(buyer, 'Message');
   await buyer.getByText('Ce compte ou cette Page ne peut pas recevoir de message.').waitFor();
+  await press(buyer, 'Retour');
+  await buyer.waitForURL((url) => url.pathname === '/');
 });

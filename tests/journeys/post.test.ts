@@ -11,6 +11,7 @@ const query = async <T>(sql: string, values: unknown[] = []) =>
 const QUESTION = 'Qui connaît un bon salon ? ';
 
 const comment = (page: Page) => page.getByRole('textbox', { name: 'Nouveau commentaire' });
+const postEditor = (page: Page) => page.getByRole('textbox', { name: 'Modifier la publication' });
 
 test('reactions and answers show on the author’s screen as they are given', async () => {
   const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
@@ -97,7 +98,9 @@ test('authors change and delete what they wrote; a post that is gone says so', a
     .from('comments')
     .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
   const page = await place.open(anna, '/');
-  await page.getByText('Qui connaît un bon salon ?').first().click();
+  await page.getByText('Anna', { exact: true }).click();
+  await page.getByText('Texte', { exact: true }).click();
+  await page.getByText('Qui connaît un bon salon ?').filter({ visible: true }).click();
   await page.getByText('Une faute').waitFor();
   await button(page, "Plus d'options").last().click();
   await button(page, 'Modifier').click();
@@ -117,11 +120,18 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   // Somebody else of a Page, or she on another device, may have changed what is still shown here.
   await place.backend.db.query(`update posts set body = 'Trouvé !' where id = $1`, [post]);
   await button(page, 'Modifier').click();
-  const postEditor = page.getByRole('textbox', { name: 'Modifier la publication' });
-  await expect.poll(() => postEditor.inputValue()).toBe('Trouvé !');
-  await postEditor.fill('Trouvé, merci !');
+  const text = postEditor(page);
+  await expect.poll(() => text.inputValue()).toBe('Trouvé !');
+  // Nothing was typed here that could undo what is corrected meanwhile.
+  await place.backend.db.query(`update posts set body = 'Trouvé.' where id = $1`, [post]);
   await button(page, 'Enregistrer').click();
-  await postEditor.waitFor({ state: 'detached' });
+  await text.waitFor({ state: 'detached' });
+  await postMenu.click();
+  await button(page, 'Modifier').click();
+  await expect.poll(() => text.inputValue()).toBe('Trouvé.');
+  await text.fill('Trouvé, merci !');
+  await button(page, 'Enregistrer').click();
+  await text.waitFor({ state: 'detached' });
   await page.getByText('Trouvé, merci !').last().waitFor();
   const hers = await place.open(bea, `/post/${post}`);
   await hers.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
@@ -132,6 +142,8 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await button(page, 'Supprimer').click();
   await expect.poll(() => new URL(page.url()).pathname).toBe('/');
   await expect.poll(() => page.getByText('Trouvé, merci !').count()).toBe(0);
+  const feeds = page.getByRole('button', { name: 'Accueil', exact: true, includeHidden: true });
+  expect(await feeds.count()).toBe(1);
 
   await comment(hers).fill('Trop tard ?');
   await button(hers, 'Envoyer').click();
@@ -140,7 +152,7 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await hers.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
 });
 
-test('a comment that is being typed is not lost with the post', async () => {
+test('what is being typed is not lost with the post', async () => {
   const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
   const post = await publishPost(anna, QUESTION);
   await anna.client
@@ -149,11 +161,19 @@ test('a comment that is being typed is not lost with the post', async () => {
   const page = await place.open(bea, `/post/${post}`);
   await page.getByText('Personne ?').waitFor();
   await comment(page).fill('Celui de la place');
-  await settled(page);
+  const hers = await place.open(anna, `/post/${post}`);
+  await button(hers, "Plus d'options").first().click();
+  await button(hers, 'Modifier').click();
+  await postEditor(hers).fill('Qui connaît un salon ouvert le lundi ?');
+  await Promise.all([settled(page), settled(hers)]);
   await anna.client.rpc('delete_post', { p_post_id: post });
   await page.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
   await page.getByText('Celui de la place').waitFor();
   await button(page, 'Copier').waitFor();
+  await hers.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
+  await button(hers, 'Enregistrer').click();
+  await hers.getByText("n'existe plus", { exact: false }).waitFor();
+  expect(await postEditor(hers).inputValue()).toBe('Qui connaît un salon ouvert le lundi ?');
 });
 
 test('a reply begun while a comment is on its way is a reply', async () => {

@@ -10,7 +10,7 @@ import { pageQuery } from '#/features/pages/page';
 import { pageHasShopFeatures } from '#/features/pages/page-categories';
 import { pageLimitNotice } from '#/features/pages/page-limit';
 import { Button } from '#/ui/Button';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useMoveOn } from '#/ui/navigation';
 import { ClosingSanction } from './ClosingSanction';
 import { NoticeCard } from './NoticeCard';
 
@@ -81,6 +81,7 @@ export function PageQuotaHiddenScreen() {
 export function ShopSuspendedScreen() {
   const { t } = useTranslation(['pages', 'common']);
   const { pageId, pageName } = useLocalSearchParams<Params>();
+  const moveOn = useMoveOn();
   return (
     <NoticeCard
       icon="storefront-outline"
@@ -92,7 +93,7 @@ export function ShopSuspendedScreen() {
       {pageId && (
         <Button
           title={t('shopSuspended.viewPageButton')}
-          onPress={() => router.replace(pageRoute(pageId))}
+          onPress={() => moveOn(pageRoute(pageId))}
         />
       )}
       <Button kind="ghost" title={t('common:back')} onPress={() => goBackOr('/(app)/(feed)')} />

@@ -7,10 +7,9 @@ import { FormButtons } from '#/ui/FormButtons';
 import { LoadedForm } from '#/ui/Loaded';
 import { EmptyState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
-import { postQuery } from '../posts';
+import { type FullPost, postQuery } from '../posts';
 
 interface EditorProps {
-  initialBody: string;
   saving: boolean;
   error: string | null;
   maxLength: number;
@@ -18,7 +17,7 @@ interface EditorProps {
   onCancel: () => void;
 }
 
-interface StoredTextProps extends Omit<EditorProps, 'initialBody'> {
+interface StoredTextProps extends EditorProps {
   postId: string;
   actor: ActiveActor;
 }
@@ -36,24 +35,30 @@ export function EditPostModal({ visible, ...text }: StoredTextProps & { visible:
 // Mounted with the sheet, so that it always opens with the stored text: a colleague may have corrected what the list
 // still shows.
 function StoredText({ postId, actor, ...editor }: StoredTextProps) {
-  const { t } = useTranslation('interactions');
   const query = useQuery({ ...postQuery(postId, actor), staleTime: 0 });
-  return (
-    <LoadedForm query={query}>
-      {(post) =>
-        post ? (
-          <Editor initialBody={post.body ?? ''} {...editor} />
-        ) : (
-          <EmptyState icon="document-text-outline" title={t('postDetail.notFound')} />
-        )
-      }
-    </LoadedForm>
-  );
+  return <LoadedForm query={query}>{(post) => <Editor post={post} {...editor} />}</LoadedForm>;
 }
 
-function Editor({ initialBody, saving, error, maxLength, onSave, onCancel }: EditorProps) {
+function Editor({
+  post,
+  saving,
+  error,
+  maxLength,
+  onSave,
+  onCancel,
+}: EditorProps & { post: FullPost | null }) {
   const { t } = useTranslation('interactions');
-  const [text, setText] = useState(initialBody);
+  // As it was when the editor opened: what is typed stays, whatever becomes of the post.
+  const [opened] = useState(post);
+  const [text, setText] = useState(post?.body ?? '');
+  if (!opened) return <EmptyState icon="document-text-outline" title={t('postDetail.notFound')} />;
+  const save = () => {
+    const typed = text.trim();
+    // Sent unchanged, it would undo what a colleague has corrected since. After a failure, though, it may take back
+    // what has arrived all the same.
+    if (!error && typed === (opened.body ?? '')) onCancel();
+    else onSave(typed);
+  };
   return (
     <>
       <TextField
@@ -66,7 +71,7 @@ function Editor({ initialBody, saving, error, maxLength, onSave, onCancel }: Edi
         onChangeText={setText}
         error={error}
       />
-      <FormButtons busy={saving} onCancel={onCancel} onSave={() => onSave(text.trim())} />
+      <FormButtons busy={saving} onCancel={onCancel} onSave={save} />
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type ActiveActor, useActiveActor } from '#/core/actor';
@@ -10,7 +10,7 @@ import { IconButton } from '#/ui/IconButton';
 import { KeyboardAvoidingScreen } from '#/ui/KeyboardAvoidingScreen';
 import { Loaded } from '#/ui/Loaded';
 import { Notice } from '#/ui/Notice';
-import { goBackOr } from '#/ui/navigation';
+import { goBackOr, useBackToFeed } from '#/ui/navigation';
 import { Screen } from '#/ui/Screen';
 import { ScreenHeader } from '#/ui/ScreenHeader';
 import { PostSkeleton, SkeletonArea } from '#/ui/Skeleton';
@@ -34,55 +34,61 @@ function PostDetail({ postId, actor }: { postId: string; actor: ActiveActor }) {
   const colors = useColors();
   const { t } = useTranslation('interactions');
   const navigation = useNavigation();
+  const backToFeed = useBackToFeed();
   const query = usePost(postId, actor);
   const { handlers, sheets } = usePostSheets(actor, {
     onDeleted: () => {
-      if (navigation.isFocused()) router.dismissTo('/(app)/(feed)');
+      if (navigation.isFocused()) backToFeed();
     },
   });
   const [typed, setTyped] = useState('');
   const post = query.data;
-  if (post === null) return <MissingPost unsentComment={typed.trim()} />;
   return (
-    <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
-      <ScreenHeader
-        title={t('postDetail.title')}
-        onBack={goBack}
-        trailing={
-          post && (
-            <IconButton
-              icon="ellipsis-vertical"
-              label={t('postDetail.menuLabel')}
-              onPress={(event) => handlers.openMenu(post, event)}
-            />
-          )
-        }
-      />
-      <Loaded
-        query={query}
-        loading={
-          <CenteredContainer contentContainerStyle={{ padding: spacing.md }}>
-            <SkeletonArea>
-              <PostSkeleton />
-            </SkeletonArea>
-          </CenteredContainer>
-        }
-      >
-        {(shown) =>
-          shown && (
-            <Discussion
-              post={shown}
-              actor={actor}
-              handlers={handlers}
-              typed={typed}
-              setTyped={setTyped}
-              onNews={() => void recountPost(postId, actor)}
-            />
-          )
-        }
-      </Loaded>
+    <>
+      {post === null ? (
+        <MissingPost unsentComment={typed.trim()} />
+      ) : (
+        <KeyboardAvoidingScreen style={{ backgroundColor: colors.background }}>
+          <ScreenHeader
+            title={t('postDetail.title')}
+            onBack={goBack}
+            trailing={
+              post && (
+                <IconButton
+                  icon="ellipsis-vertical"
+                  label={t('postDetail.menuLabel')}
+                  onPress={(event) => handlers.openMenu(post, event)}
+                />
+              )
+            }
+          />
+          <Loaded
+            query={query}
+            loading={
+              <CenteredContainer contentContainerStyle={{ padding: spacing.md }}>
+                <SkeletonArea>
+                  <PostSkeleton />
+                </SkeletonArea>
+              </CenteredContainer>
+            }
+          >
+            {(shown) =>
+              shown && (
+                <Discussion
+                  post={shown}
+                  actor={actor}
+                  handlers={handlers}
+                  typed={typed}
+                  setTyped={setTyped}
+                  onNews={() => void recountPost(postId, actor)}
+                />
+              )
+            }
+          </Loaded>
+        </KeyboardAvoidingScreen>
+      )}
       {sheets}
-    </KeyboardAvoidingScreen>
+    </>
   );
 }
 
