@@ -119,8 +119,8 @@ export async function startBackend(options: StartOptions = {}): Promise<RunningB
       .then((response) => reply(response, outgoing, incoming.method === 'HEAD'))
       .catch(() => outgoing.destroy());
   });
-  // Clients end their idle connections. A busy database holds up this process, which would end one just as it is used.
-  server.keepAliveTimeout = 0;
+  // Clients end idle connections sooner. A busy database holds up this process, which would end one just as it is used.
+  server.keepAliveTimeout = 3_600_000;
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     server.listen(options.port ?? 0, options.host ?? '127.0.0.1', resolve);

@@ -114,7 +114,9 @@ test('a recovery code whose answer was lost is not called wrong, and another one
   place.backend.advance(61_000);
   await page.evaluate((key) => localStorage.removeItem(key), `dedevav:otpCooldown:${email}`);
   await page.goBack();
+  const used = place.backend.outbox.last(email)!.id;
   await press(page, 'Envoyer le code');
+  await expect.poll(() => place.backend.outbox.last(email)!.id).toBeGreaterThan(used);
   await enterCode(page, codeFor(email));
   await page.getByRole('heading', { name: 'Choisis un nouveau mot de passe' }).waitFor();
 });
