@@ -274,10 +274,10 @@ begin
       perform private.refuse('ERR-PAY-022', 'cette formule vient d''être payée');
     elsif exists (
       select from public.payments p
-      where p.page_id = payment.page_id and p.item = payment.item and p.account_id is distinct from caller
+      where p.page_id = payment.page_id and p.kind = 'PLAN' and p.account_id is distinct from caller
         and p.status = 'PENDING' and p.asked_at > now() - interval '5 minutes')
     then
-      perform private.refuse('ERR-PAY-025', 'quelqu''un de l''équipe est en train de payer cette formule');
+      perform private.refuse('ERR-PAY-025', 'quelqu''un de l''équipe est en train de payer une formule');
     -- It may have been recorded a while ago, and be sent again.
     elsif not private.is_change_known(
       caller, payment.page_id, payment.item, payment.replaces, payment.replaces_until)

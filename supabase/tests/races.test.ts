@@ -256,15 +256,15 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
     });
 
     describe('a Page’s plan', () => {
-      const ask = async (by: Person) => {
+      const ask = async (by: Person, plan = 'PAGE_PRO') => {
         await query(
           `insert into payment_network_rates (network_code, country_code, network_name, country_name, currency, payin_available)
            values ('FLEUVE_CG', 'CG', 'Fleuve', 'Congo', 'XAF', true) on conflict do nothing`,
         );
         const [payment] = await query<{ id: string }>(
           `insert into payments (account_id, page_id, idempotency_key, kind, item, quantity, amount, currency, payment_method)
-           values ($1, $2, gen_random_uuid(), 'PLAN', 'PAGE_PRO', 1, 4950, 'XAF', 'MOBILE_MONEY') returning id`,
-          [by.id, shop],
+           values ($1, $2, gen_random_uuid(), 'PLAN', $3, 1, 4950, 'XAF', 'MOBILE_MONEY') returning id`,
+          [by.id, shop, plan],
         );
         return call(by, `begin_payment($1, 'FLEUVE_CG', 'CG', '+242066123456')`, payment!.id);
       };
@@ -273,9 +273,9 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
         params: [shop, plan, paid],
       });
 
-      it('that two of its team want', async () => {
+      it.each(['PAGE_PRO', 'PAGE_BRAND'])('that two of its team want, and %s', async (other) => {
         await joinTeam(home, shop, ana, 'ADMIN');
-        expect(await atOnce(await ask(ana), await ask(bob))).toBe(1);
+        expect(await atOnce(await ask(ana), await ask(bob, other))).toBe(1);
       });
 
       it('that a better one is paid over', async () => {

@@ -161,7 +161,7 @@ export default {
     payPageLeaving:
       'Nothing was paid: this Page will be deleted with the account of its owner, who has asked for it.',
     payColleaguePays:
-      'Somebody on your team is paying for this plan right now: you were not charged. Check in five minutes whether it went through.',
+      'Somebody on your team is paying for a plan right now: you were not charged. Check in five minutes whether it went through.',
     scannerCostChanged:
       'The cost of this analysis has just changed: nothing was taken. Check it before you start.',
     payMethodNotAvailable: "This payment method isn't available yet.",

@@ -167,7 +167,7 @@ export default {
     payPageLeaving:
       "Rien n'a été payé : cette Page sera supprimée avec le compte de son propriétaire, qui l'a demandé.",
     payColleaguePays:
-      "Quelqu'un de ton équipe est en train de payer cette formule : rien ne t'a été demandé. Vois dans cinq minutes si c'est fait.",
+      "Quelqu'un de ton équipe est en train de payer une formule : rien ne t'a été demandé. Vois dans cinq minutes si c'est fait.",
     scannerCostChanged:
       "Le coût de cette analyse vient de changer : rien n'a été débité. Vérifie-le avant de la lancer.",
     payMethodNotAvailable: "Ce moyen de paiement n'est pas encore disponible.",
