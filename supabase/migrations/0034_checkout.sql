@@ -289,7 +289,7 @@ begin
   perform private.limit_rate('payment', 30, '1 day', 'ERR-PAY-009');
   update public.payments set
     payer = phone, network_code = p_network, asked_at = now(), check_at = now() + interval '3 minutes'
-  where id = p_payment_id returning * into payment;
+  where id = payment.id returning * into payment;
   return payment;
 end $$;
 

@@ -98,6 +98,19 @@ it('a phone that is still asked is not asked again for the same thing', async ()
   expect(prompts(silent)).toBe(4);
 });
 
+it('a try that went on with an earlier payment asks for that one, though its operator never answered', async () => {
+  const first = payment;
+  const phone = '+242066123601';
+  await initiate(phone);
+  payment = await record();
+  await initiate(phone);
+  await backend.db.query(
+    `update payments set asked_at = asked_at - interval '6 minutes', initiated_at = null where id = $1`,
+    [first],
+  );
+  expect(await initiate(phone)).toMatchObject({ paymentId: first, status: 'PENDING' });
+});
+
 it('a try that went on with an earlier payment stays with it once that is paid', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const first = payment;
