@@ -461,9 +461,10 @@ begin
     coalesce(p.settled_at, p.created_at), p.account_id, page.id, coalesce(page.name, profile.display_name),
     case when p.kind = 'PLAN' then p.item end
   from public.payments p
-    -- A plan is asked for the Page, but money goes back to who paid it.
-    left join public.pages page on page.id = p.page_id and p.in_vain is null
     left join public.accounts account on account.id = p.account_id
+    -- A plan is asked for the Page, but money goes back to who paid it, unless nobody knows any more who that was.
+    left join public.pages page on page.id = p.page_id
+      and (p.in_vain is null or account.id is null or account.erased_at is not null)
     left join public.profiles profile on profile.account_id = p.account_id
   where p.in_vain is not null and p.refunded_at is null
     or p.awaits_staff and p.status = 'PENDING' and not private.is_leaving(p.page_id)

@@ -377,6 +377,10 @@ it('staff find the payments that bought nothing', async () => {
       buyer: 'Personne',
     },
   ]);
+  await query('update accounts set erased_at = now() where id = $1', [ana.id]);
+  expect(await set('page_id from admin_list_payments_to_check()')).toMatchObject([
+    { page_id: shop },
+  ]);
 
   const giveBack = () =>
     act(backend, admin, 'select admin_settle_refund($1)', [short!.id], { aal: 'aal2' });

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sendCallback } from '../../local/functions/payments/stand-in.ts';
 import { runTimedWork } from '../../local/timers.ts';
-import { makePage, makePerson, makeStaff, type Person } from '../person.ts';
+import { joinTeam, makePage, makePerson, makeStaff, type Person } from '../person.ts';
 import { button, faultyControls, openPlace } from './browser.ts';
 import { rememberSession } from './device.ts';
 import { addPhotos, photoOf } from './scans.ts';
@@ -224,25 +224,37 @@ test('money that bought nothing is given back, as its buyer and staff read alike
   await seen(list, 'Palier mis à jour.');
 });
 
-test('whoever paid for a Page that is gone reads among their own that the money comes back', async () => {
+test('whoever paid for a Page that is gone, or left it, reads among their own that the money comes back', async () => {
   const owner = await makePerson(place.backend);
-  const shop = await makePage(place.backend, owner);
   const page = await place.open(owner, '/subscription');
   await seen(page, /^Gratuit$/);
-  await owner.client.rpc('request_assistant_pack_payment', {
-    p_pack_code: 'QUESTIONS_10',
-    p_page_id: shop,
-    p_idempotency_key: crypto.randomUUID(),
-    p_payment_method: 'MOBILE_MONEY',
-    p_seen: { amount: 500 },
-  });
+  const buyFor = (shop: string) =>
+    owner.client.rpc('request_assistant_pack_payment', {
+      p_pack_code: 'QUESTIONS_10',
+      p_page_id: shop,
+      p_idempotency_key: crypto.randomUUID(),
+      p_payment_method: 'MOBILE_MONEY',
+      p_seen: { amount: 500 },
+    });
+  const shop = await makePage(place.backend, owner);
+  await buyFor(shop);
   await owner.client.rpc('delete_page', { p_page_id: shop });
   await answerPrompt(owner, 'SUCCEEDED');
+
+  const other = await makePage(place.backend, await makePerson(place.backend), {
+    name: 'Chez Fanta',
+  });
+  await joinTeam(place.backend, other, owner, 'EDITOR');
+  await buyFor(other);
+  await owner.client.from('page_members').delete().match({ page_id: other, account_id: owner.id });
+  await answerPrompt(owner, 'SUCCEEDED', 200);
+
   await page.reload();
   await seen(
     page,
     'Nous avons reçu 500 FCFA pour une Page ou un compte qui venait d’être supprimé.',
   );
+  await seen(page, 'Tu avais payé pour la Page Chez Fanta. Nous avons reçu 200 FCFA sur 500');
 });
 
 test('a price that changes during the checkout is shown before it is paid', async () => {

@@ -18,6 +18,7 @@ export default {
   refund: {
     coming: 'Our team is going to refund you',
     done: 'Refunded on {{date}}',
+    forPage: 'You had paid for the Page {{page}}.',
     tooLittle: 'We received {{paid}} FCFA out of {{price}}: it could not activate anything.',
     buyerGone: 'We received {{paid}} FCFA for a Page or an account that had just been deleted.',
     planGiven:

@@ -16,6 +16,7 @@ export default {
   refund: {
     coming: 'Notre équipe va te rembourser',
     done: 'Remboursé le {{date}}',
+    forPage: 'Tu avais payé pour la Page {{page}}.',
     tooLittle: "Nous avons reçu {{paid}} FCFA sur {{price}} : cela n'a rien pu activer.",
     buyerGone:
       'Nous avons reçu {{paid}} FCFA pour une Page ou un compte qui venait d’être supprimé.',

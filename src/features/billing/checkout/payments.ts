@@ -132,12 +132,15 @@ export async function pay(
 }
 
 /** Money that came in and bought nothing. */
-export type Refund = Pick<Payment, 'id' | 'amount' | 'received' | 'in_vain' | 'refunded_at'>;
+export type Refund = Pick<Payment, 'id' | 'amount' | 'received' | 'in_vain' | 'refunded_at'> & {
+  /** For which Page it was, unless that is gone. */
+  pages: { name: string } | null;
+};
 
 const refunds = () =>
   supabase
     .from('payments')
-    .select('id, amount, received, in_vain, refunded_at, pages()')
+    .select('id, amount, received, in_vain, refunded_at, pages(name)')
     .not('in_vain', 'is', null);
 
 /** What became of a payment that is waited for, with what it brought. */
@@ -177,17 +180,14 @@ export const paymentOutcomeQuery = (paymentId: string, waitsFor?: 'scanPass' | '
   });
 
 /**
- * What staff still have to give back to the person of what they paid here. Among their own is what they paid for a
- * Page that is gone, and its screens with it.
+ * What staff still have to give back to the person of what they paid here. Among their own is what they paid for
+ * Pages, too, whose screens may be gone or closed to them.
  */
 export const refundsQuery = ({ accountId, pageId }: Subject) =>
   queryOptions({
     queryKey: ['refunds', pageId ?? accountId],
     queryFn: async () => {
       const own = refunds().eq('account_id', accountId).is('refunded_at', null);
-      const ofSubject = pageId
-        ? own.eq('page_id', pageId)
-        : own.is('pages.deleted_at', null).is('pages', null);
-      return unwrap(await ofSubject.order('settled_at'));
+      return unwrap(await (pageId ? own.eq('page_id', pageId) : own).order('settled_at'));
     },
   });

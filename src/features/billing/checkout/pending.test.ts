@@ -32,7 +32,7 @@ it.each([
 it.each(['SUCCEEDED', 'FAILED'] as const)(
   '%s for money that bought nothing is a refund',
   (status) => {
-    const why = { in_vain: 'payment.too_little', refunded_at: null } as const;
+    const why = { in_vain: 'payment.too_little', refunded_at: null, pages: null } as const;
     const refund = { id: 'a', amount: 300, received: 200, ...why };
     expect(phaseOf({ status, grantId: 'a', refund }, 0)).toBe('refund');
   },

@@ -14,8 +14,9 @@ const REASONS = {
 /** Tells whose money came in and bought nothing why, and that they get it back. */
 export function RefundNotice({ refund }: { refund: Refund }) {
   const { t, i18n } = useTranslation('checkout');
-  const { amount, received, in_vain, refunded_at } = refund;
+  const { amount, received, in_vain, refunded_at, pages: page } = refund;
   if (!in_vain) return null;
+  const reason = t(REASONS[in_vain], { paid: priceText(received ?? 0), price: priceText(amount) });
   return (
     <Notice
       tone={refunded_at ? 'success' : 'warning'}
@@ -24,7 +25,7 @@ export function RefundNotice({ refund }: { refund: Refund }) {
           ? t('refund.done', { date: formatNumericDate(refunded_at, i18n.language) })
           : t('refund.coming')
       }
-      text={t(REASONS[in_vain], { paid: priceText(received ?? 0), price: priceText(amount) })}
+      text={page ? `${t('refund.forPage', { page: page.name })} ${reason}` : reason}
     />
   );
 }
