@@ -163,8 +163,16 @@ test('a plan is not ended by whoever did not see that a colleague paid for anoth
       [shop],
     );
   await payMonth();
-  const page = await place.open(owner, `/cancel?for=page&pageId=${shop}`);
+  const page = await place.open(owner, `/subscription?pageId=${shop}`);
   await button(page, 'Devenir Chez Mariam').click();
+  await button(page, 'Annuler').click();
+  await button(page, 'Résilier mon abonnement').click();
+  await button(page, 'Oui, résilier').waitFor();
+  await payMonth();
+  await seen(page, /rien n'a été résilié/);
+
+  // Opened by its address, it hears of nothing.
+  await page.goto(`/cancel?for=page&pageId=${shop}`);
   await button(page, 'Résilier mon abonnement').click();
   await payMonth();
   await button(page, 'Oui, résilier').click();

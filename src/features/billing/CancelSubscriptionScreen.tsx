@@ -35,8 +35,11 @@ function Cancel({ subject }: { subject: Subject }) {
   const navigation = useNavigation();
   const cancel = useAction(async () => {
     await cancelSubscription(subject, confirmed!);
+    setConfirmed(null);
     if (navigation.isFocused()) leave();
   });
+  // Ending it changes it, too.
+  const hasChanged = confirmed !== null && !isConfirming && !cancel.busy;
   return (
     <Screen title={t('cancel.topBarTitle')} onBack={leave}>
       <Loaded query={query}>
@@ -52,7 +55,9 @@ function Cancel({ subject }: { subject: Subject }) {
                 active={plan.active}
               />
               <Notice tone="danger" text={t('cancel.warning')} />
-              <ErrorTooltip message={cancel.error} />
+              <ErrorTooltip
+                message={cancel.error ?? (hasChanged ? t('common:error.cancelPlanChanged') : null)}
+              />
               {isConfirming ? (
                 <>
                   <Txt weight="semibold" center>

@@ -68,7 +68,7 @@ export async function cancelSubscription(
       }),
     );
   } catch (error) {
-    if (/ERR-BILLING-002/.test(String(error))) {
+    if (/ERR-BILLING-00[12]/.test(String(error))) {
       // The plan as it is now shows together with the reason.
       await queryClient.invalidateQueries(subscriptionQuery(subject));
     }
