@@ -289,6 +289,8 @@ create function cancel_own_subscription(
   p_page_id uuid default null, p_seen text default null, p_seen_end timestamptz default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  running public.subscriptions;
 begin
   -- A suspended Page's plan can be ended, too.
   if p_page_id is not null and not (private.is_member(p_page_id, 'OWNER', 'ADMIN') and private.has_seat(p_page_id)) then
@@ -296,17 +298,21 @@ begin
   end if;
   perform private.require_good_standing();
   perform private.hold_plan(auth.uid(), p_page_id);
+  select * into running from public.subscriptions
+  where status = 'ACTIVE' and (subject_page_id = p_page_id or (p_page_id is null and subject_account_id = auth.uid()));
   if private.tier_of(auth.uid(), p_page_id) = 'FREE' then
     perform private.refuse('ERR-BILLING-001', 'pas d''abonnement payant à résilier');
   -- A colleague may have paid for another plan meanwhile, or for one more month of this one.
-  elsif p_seen is not null and (p_seen, p_seen_end) is distinct from (private.tier_of(auth.uid(), p_page_id), (
-    select ends_at from public.subscriptions
-    where status = 'ACTIVE'
-      and (subject_page_id = p_page_id or (p_page_id is null and subject_account_id = auth.uid()))))
+  elsif p_seen is not null
+    and (p_seen, p_seen_end) is distinct from (private.tier_of(auth.uid(), p_page_id), running.ends_at)
   then
     perform private.refuse('ERR-BILLING-002', 'cette formule a changé entre-temps');
+  elsif running.ends_at is null then
+    -- Staff gave it, maybe over a paid one: that goes on.
+    perform private.end_running_plan(auth.uid(), p_page_id);
+  else
+    perform private.end_plan(auth.uid(), p_page_id);
   end if;
-  perform private.end_plan(auth.uid(), p_page_id);
 end $$;
 
 create function private.end_expired(subscription uuid, at timestamptz) returns void

@@ -444,10 +444,12 @@ describe('a confirmed payment', () => {
       days: expect.closeTo(30, -1),
     });
 
-    // Whoever ends their plan has none.
+    // Or once its owner ends the given one. Whoever ends the paid one has none.
     await query(`select ${give}(null, $1, 'PAGE_BRAND')`, [page]);
-    await act(backend, owner, 'select cancel_own_subscription($1)', [page]);
-    expect(await tierOf(page)).toBe('FREE');
+    for (const left of ['PRO', 'FREE']) {
+      await act(backend, owner, 'select cancel_own_subscription($1)', [page]);
+      expect(await tierOf(page)).toBe(left);
+    }
   });
 
   it.each([0, 12, 30])(

@@ -128,7 +128,7 @@ test('a plan asked for by card reaches staff, who give it for its month', async 
   await seen(page, /^Premium$/);
 });
 
-test('whoever chooses another plan reads first what becomes of the one they have', async () => {
+test('whoever chooses another plan, or ends theirs, reads first what becomes of the ones they have', async () => {
   const owner = await makePerson(place.backend);
   const shop = await makePage(place.backend, owner, { name: 'Chez Binta' });
   const sql = (text: string) => place.backend.db.query(text, [shop]);
@@ -152,6 +152,13 @@ test('whoever chooses another plan reads first what becomes of the one they have
   await seen(page, "Ta formule Business va s'interrompre");
   await button(page, 'Envoyer la demande').click();
   await seen(page, 'Demande transmise à ton opérateur');
+
+  await page.goto(`/cancel?for=page&pageId=${shop}`);
+  await seen(page, /tu retrouves Marque, déjà payée/);
+  await button(page, 'Résilier mon abonnement').click();
+  await button(page, 'Oui, résilier').click();
+  await seen(page, 'Mon abonnement');
+  await seen(page, /^Marque$/);
 });
 
 test('a plan is not ended by whoever did not see that a colleague paid for another month', async () => {

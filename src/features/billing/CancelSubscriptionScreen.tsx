@@ -12,6 +12,7 @@ import { Txt } from '#/ui/Txt';
 import { useAction } from '#/ui/use-action';
 import { useReady } from '#/ui/use-ready';
 import { ForSubject } from './components/ForSubject';
+import { usePlanName } from './components/PlanName';
 import { PlanSummaryCard } from './components/subscription-cards';
 import { subscriptionRoute } from './navigation';
 import { pageOf, type Subject, type SubjectParams } from './subject';
@@ -40,6 +41,7 @@ function Cancel({ subject }: { subject: Subject }) {
   });
   // Ending it changes it, too.
   const hasChanged = confirmed !== null && !isConfirming && !cancel.busy;
+  const nameOf = usePlanName(subject.pageId !== null);
   return (
     <Screen title={t('cancel.topBarTitle')} onBack={leave}>
       <Loaded query={query}>
@@ -54,7 +56,14 @@ function Cancel({ subject }: { subject: Subject }) {
                 price={plan.price}
                 active={plan.active}
               />
-              <Notice tone="danger" text={t('cancel.warning')} />
+              <Notice
+                tone="danger"
+                text={
+                  plan.resumes
+                    ? t('cancel.resumesWarning', { plan: nameOf(plan.resumes) })
+                    : t('cancel.warning')
+                }
+              />
               <ErrorTooltip
                 message={cancel.error ?? (hasChanged ? t('common:error.cancelPlanChanged') : null)}
               />

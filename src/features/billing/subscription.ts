@@ -25,15 +25,22 @@ async function fetchTier({ accountId, pageId }: Subject) {
   return { tier: page?.subscription_tier ?? 'FREE', audience } as const;
 }
 
-async function fetchActiveSubscription({ accountId, pageId }: Subject) {
-  return unwrap(
+async function fetchSubscriptions({ accountId, pageId }: Subject) {
+  const subscriptions = unwrap(
     await supabase
       .from('subscriptions')
-      .select('starts_at, ends_at, payment_method')
+      .select('status, starts_at, ends_at, payment_method, subscription_plans(tier)')
       .eq(pageId ? 'subject_page_id' : 'subject_account_id', pageId ?? accountId)
-      .eq('status', 'ACTIVE')
-      .maybeSingle(),
+      .in('status', ['ACTIVE', 'PAUSED'])
+      .order('created_at', { ascending: false }),
   );
+  const active = subscriptions.find(({ status }) => status === 'ACTIVE') ?? null;
+  const paused = subscriptions.find(({ status }) => status === 'PAUSED');
+  return {
+    active,
+    /** The paid plan that goes on when the one that staff gave over it is ended. */
+    resumes: active?.ends_at === null ? paused?.subscription_plans.tier : undefined,
+  };
 }
 
 /** The plan that somebody has, its price, and since when and until when they have it. */
@@ -41,12 +48,13 @@ export const subscriptionQuery = (subject: Subject) =>
   queryOptions({
     queryKey: ['subscription', subject.pageId ?? subject.accountId],
     queryFn: async () => {
-      const [plan, active, prices] = await Promise.all([
+      const [plan, subscriptions, prices] = await Promise.all([
         fetchTier(subject),
-        fetchActiveSubscription(subject),
+        fetchSubscriptions(subject),
         fetchPlanPrices(),
       ]);
-      return { ...plan, active, price: planPrice(prices, plan.tier, subject.pageId !== null) };
+      const price = planPrice(prices, plan.tier, subject.pageId !== null);
+      return { ...plan, ...subscriptions, price };
     },
   });
 

@@ -29,6 +29,8 @@ export default {
     topBarTitle: 'Cancel subscription',
     warning:
       'Cancelling switches you back to the Free plan immediately: you lose the badge, the benefits, and the limits tied to your current plan right away.',
+    resumesWarning:
+      'Cancelling ends this plan right away. {{plan}}, which is already paid for, takes over for the time it had left.',
     startButton: 'Cancel my subscription',
     confirmPrompt: 'Confirm cancellation? This takes effect immediately.',
     confirmButton: 'Yes, cancel',

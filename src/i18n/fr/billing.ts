@@ -27,6 +27,8 @@ export default {
     topBarTitle: "Résilier l'abonnement",
     warning:
       'En résiliant, tu repasses immédiatement en formule Gratuite : perte immédiate du badge, des avantages et des limites liées à ta formule actuelle.',
+    resumesWarning:
+      "En résiliant, tu perds immédiatement cette formule et tu retrouves {{plan}}, déjà payée, pour le temps qu'il en restait.",
     startButton: 'Résilier mon abonnement',
     confirmPrompt: 'Confirmes-tu la résiliation ? Cette action est immédiate.',
     confirmButton: 'Oui, résilier',
