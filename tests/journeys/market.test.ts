@@ -278,6 +278,26 @@ test('whoever leaves while an order is on its way is told what became of it', as
   await page.getByText('Ton panier est vide.').waitFor();
 });
 
+test('whoever orders what the shop has just withdrawn is told so, and finds the rest in the cart', async () => {
+  const buyer = await place.member('Fanta');
+  const { shop } = await makeShop();
+  const { shop: other } = await makeShop();
+  await query(
+    `insert into cart_items (account_id, product_id, quantity)
+     select $1, id, 1 from products where page_id in ($2, $3) and name = 'Savon noir'`,
+    [buyer.id, shop, other],
+  );
+  const page = await place.open(buyer, `/checkout/${shop}`);
+  const order = button(page, 'Notifier la boutique de ta commande');
+  await order.waitFor();
+  await query('update products set deleted_at = now() where page_id = $1', [shop]);
+  await order.click();
+  await order.waitFor({ state: 'detached' });
+  await page.getByText('Ton panier ne contient plus rien de cette boutique.').waitFor();
+  await press(page, 'Retour');
+  await button(page, 'Commander auprès de Chez Awa').waitFor();
+});
+
 test('a shop cancels several orders without waiting for each', async () => {
   const { owner, shop } = await makeShop();
   const buyer = await place.member('Fanta');

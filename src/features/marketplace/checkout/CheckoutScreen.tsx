@@ -54,7 +54,7 @@ function Checkout({
   buyer: ActiveActor;
   sharesPhone: boolean;
 }) {
-  const { t } = useTranslation('marketplace');
+  const { t } = useTranslation(['marketplace', 'common']);
   const navigation = useNavigation();
   const [promoCode, setPromoCode] = useState<string | null>(null);
   const [sentTo, setSentTo] = useState<string | null>(null);
@@ -72,7 +72,7 @@ function Checkout({
     <Loaded query={query}>
       {(order) =>
         order.lines.length === 0 ? (
-          <EmptyState icon="cart-outline" title={t('cart.empty')} />
+          <EmptyState icon="cart-outline" title={t('common:error.cartEmpty')} />
         ) : (
           <>
             <OrderSummary order={order} />
