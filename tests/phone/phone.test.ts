@@ -138,6 +138,7 @@ test('a push about papers opens them as whom it is for, whoever its reader acts 
   phone.close();
   // She acts as the brand now.
   const restarted = await openPhone(backend, { push, kept: phone.kept });
+  await expect.poll(() => restarted.has('Tu publies maintenant en ton nom')).toBe(true);
   await shown(restarted, 'Vérifier ton identité rassure');
   expect([...phone.faults, ...restarted.faults]).toEqual([]);
 });

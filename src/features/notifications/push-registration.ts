@@ -6,7 +6,7 @@ import * as Device from 'expo-device';
 import * as Notifications from 'expo-notifications';
 import { router } from 'expo-router';
 import { useEffect } from 'react';
-import { type ActiveIdentity, useIdentityStore } from '#/core/actor';
+import { type ActiveIdentity, isActingAsPage, useIdentityStore } from '#/core/actor';
 import { supabase } from '#/core/client';
 import { unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
@@ -19,6 +19,7 @@ import { currentAppVersion } from '#/platform/app-info';
 import { secureStore } from '#/platform/secure-store';
 import { storage } from '#/platform/storage';
 import { closeLayers } from '#/ui/layers';
+import { showToast } from '#/ui/toast';
 import { textsLostBy } from '#/ui/typed-texts';
 import { isAboutActor, resolvePushRoute } from './notification-route';
 
@@ -112,10 +113,21 @@ async function identityFor(pageId: unknown): Promise<ActiveIdentity | undefined>
   return page && { type: 'PAGE', pageId, pageName: page.name, pageAvatarUrl: page.avatar_url };
 }
 
+/** What to tell a person who goes on as this identity; nothing where they act as it already. */
+function changeTo(identity: ActiveIdentity): string | undefined {
+  const { active } = useIdentityStore.getState();
+  if (identity.type === 'PAGE') {
+    const { pageId, pageName: name } = identity;
+    if (isActingAsPage(active, pageId)) return;
+    return i18n.t('pages:switchProfile.switchedToPage', { name });
+  }
+  if (active.type === 'PAGE') return i18n.t('pages:switchProfile.switchedToProfile');
+}
+
 /** Longer than this nobody waits for what they pressed to open. */
 const PATIENCE_MS = 4000;
 
-type OnLost = (lost: { texts: string[] }) => void;
+type OnLost = (lost: { reason?: string; texts: string[] }) => void;
 
 let lastOpened: string | undefined;
 
@@ -130,8 +142,10 @@ async function openSubject({ notification }: Notifications.NotificationResponse,
     // On a bad network the screen opens all the same, and says so.
     const asked = withTimeout(identityFor(data.page_id), PATIENCE_MS, () => new Error('too slow'));
     const identity = await asked.catch(() => undefined);
+    const reason = identity && changeTo(identity);
     const change = () => identity && useIdentityStore.getState().setActive(identity);
-    void textsLostBy(change).then((texts) => onLost({ texts }));
+    void textsLostBy(change).then((texts) => onLost({ reason, texts }));
+    if (reason) showToast(reason, 'info');
   }
   closeLayers();
   router.push(route);
