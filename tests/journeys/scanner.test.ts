@@ -183,12 +183,12 @@ test('without enough credits a single scan is paid, and begins by itself', async
 
 test('a scan whose answer got lost is neither lost nor paid again', async () => {
   const person = await makePerson(place.backend);
-  await setBalance(place.backend, person, 3);
+  await setBalance(place.backend, person, 9);
   const page = await place.open(person, '/product-authenticity/capture');
   await addPhotos(page, [photoOf('karite')]);
   await page.getByRole('radio', { name: 'Marque internationale connue' }).click();
-  const price = page.getByText('Coût : 3 crédits · Solde : 3');
-  await price.waitFor();
+  const price = page.getByText(/^Coût/);
+  await seen(page, 'Coût : 3 crédits · Solde : 9');
   const scan = async () => {
     // The second tap doesn't close the question that the first one opened.
     await button(page, 'Vérifier').dblclick();
@@ -200,23 +200,37 @@ test('a scan whose answer got lost is neither lost nor paid again', async () => 
   await seen(page, /^Impossible de joindre notre serveur/);
   await price.waitFor();
   await page.unroute('**/product-lookup');
+  // It looks paid once the credits go elsewhere: without a price in sight none is taken.
+  await setBalance(place.backend, person, 6);
+  await price.waitFor({ state: 'detached' });
+  await scan();
+  await seen(page, /^Le coût de cette analyse vient de changer/);
+  await seen(page, 'Coût : 3 crédits · Solde : 6');
+  expect(await balanceOf(person)).toBe(6);
 
-  let loseAnswer = () => {};
+  const held: (() => void)[] = [];
   await page.route('**/product-lookup', async (route) => {
     await route.fetch();
-    await new Promise<void>((resolve) => {
-      loseAnswer = resolve;
-    });
+    await new Promise<void>((resolve) => held.push(resolve));
     await route.abort();
   });
   await scan();
-  await expect.poll(() => balanceOf(person)).toBe(0);
+  await expect.poll(() => balanceOf(person)).toBe(3);
   // Long enough for the screen to hear of it: what was agreed to stays all the same.
   await page.waitForTimeout(1500);
-  expect(await price.count()).toBe(1);
-  loseAnswer();
+  expect(await page.getByText('Coût : 3 crédits · Solde : 6').count()).toBe(1);
+  held[0]!();
   await seen(page, /^Impossible de joindre notre serveur/);
+  await price.waitFor({ state: 'detached' });
+  // What is paid is not offered again, however many answers get lost.
+  await scan();
+  await expect.poll(() => held.length).toBe(2);
+  expect(await price.count()).toBe(0);
+  held[1]!();
+  await seen(page, /^Impossible de joindre notre serveur/);
+  expect(await price.count()).toBe(0);
   await page.unroute('**/product-lookup');
+  await setBalance(place.backend, person, 0);
   await scan();
   await seen(page, /^Confiance de l'analyse/);
   expect(await balanceOf(person)).toBe(0);

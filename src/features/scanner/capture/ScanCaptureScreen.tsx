@@ -20,6 +20,7 @@ import { PhotoTipsCard } from './PhotoTips';
 import { photoKindOf } from './photo-guidance';
 import { QualityTiles } from './QualityTiles';
 import { ScannerBillingNotice } from './ScannerBillingNotice';
+import { isSpent } from './scan-billing';
 import { useScanRun } from './use-scan-run';
 import { useScannerBilling } from './use-scanner-billing';
 
@@ -59,8 +60,8 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   };
   const scan = useScanRun({ actor, action, analyse: props.analyse, onSettled });
   // A scan has spent its pass or credits long before its result is there: what was agreed to stays in sight.
-  const [agreedBilling, setAgreedBilling] = useState(currentBilling);
-  const billing = scan.busy ? agreedBilling : currentBilling;
+  const [agreed, setAgreed] = useState({ billing: currentBilling, isPaid: false });
+  const billing = scan.busy ? agreed.billing : currentBilling;
 
   const terms = billing.termsOf(quality);
   const hasPhotos = photos.length > 0;
@@ -73,10 +74,16 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
       : obstacle?.text;
   const isComplete = hasPhotos && !hasTooMany && !obstacle;
   const canPay = !!terms?.pass || !!terms?.canAfford;
+  // Though its answer was lost, the last try seems to have taken its price: no second one is shown.
+  const isPaid = scan.busy
+    ? agreed.isPaid
+    : mayBePaid && (agreed.isPaid || !canPay || isSpent(agreed.billing.termsOf(quality), terms));
   const canRun = isComplete && !scan.busy && (mayBePaid || canPay);
   const run = (scanPassId: string | null) => {
-    setAgreedBilling(currentBilling);
-    return scan.run({ photos, quality, scanPassId, credits: terms?.cost ?? undefined });
+    setAgreed({ billing: currentBilling, isPaid });
+    // Should it not be paid after all, the backend refuses rather than take what nobody was shown.
+    const credits = isPaid ? 0 : (terms?.cost ?? undefined);
+    return scan.run({ photos, quality, scanPassId, credits });
   };
 
   const pay = () =>
@@ -87,7 +94,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   const confirmPhotos = () => {
     setIntent(null);
     if (intent === 'PAY' && isComplete) pay();
-    if (intent === 'RUN' && canRun) void run(terms?.pass?.id ?? null);
+    if (intent === 'RUN' && canRun) void run((!isPaid && terms?.pass?.id) || null);
   };
 
   // Back from paying, the scan begins by itself.
@@ -125,7 +132,7 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
               </Txt>
             ))}
           {/* Once nothing else is missing, what it costs is what matters: in sight on small phones, too. */}
-          {isComplete && (canPay || !mayBePaid) && price}
+          {isComplete && !isPaid && price}
           <Button
             title={props.runTitle}
             busy={scan.busy}

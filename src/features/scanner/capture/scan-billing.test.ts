@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { type BillingFacts, scanTerms } from './scan-billing';
+import { type BillingFacts, isSpent, scanTerms } from './scan-billing';
 
 const facts = (given: Partial<BillingFacts>): BillingFacts => ({
   wallet: { balance: 3 },
@@ -31,4 +31,12 @@ it('pays with the first pass of the chosen quality', () => {
   const passes = [pass('deep', 'GO_DEEP'), pass('soon', 'GO'), pass('later', 'GO')];
   expect(scanTerms(facts({ passes }), 'GO').pass?.id).toBe('soon');
   expect(scanTerms(facts({ passes }), 'GO_PLUS').pass).toBeNull();
+});
+
+it('knows a pass as spent once another one would pay', () => {
+  const termsWith = (...ids: string[]) =>
+    scanTerms(facts({ passes: ids.map((id) => pass(id, 'GO')) }), 'GO');
+  const before = termsWith('soon', 'later');
+  expect(isSpent(before, before)).toBe(false);
+  expect(isSpent(before, termsWith('later'))).toBe(true);
 });

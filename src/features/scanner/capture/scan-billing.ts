@@ -29,3 +29,7 @@ export function scanTerms({ wallet, costs, prices, passes }: BillingFacts, quali
 }
 
 export type ScanTerms = ReturnType<typeof scanTerms>;
+
+/** Whether what would have paid a scan has been spent since: on that scan, or by a colleague on another one. */
+export const isSpent = (before: ScanTerms | null, now: ScanTerms | null): boolean =>
+  before?.pass ? before.pass.id !== now?.pass?.id : (now?.balance ?? 0) < (before?.balance ?? 0);
