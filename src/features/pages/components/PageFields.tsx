@@ -21,7 +21,7 @@ export function PageFields({
   onChange,
   isNew = false,
   nameError,
-  nameHint,
+  isCheckingName = false,
   onLeaveName,
   children,
 }: {
@@ -30,7 +30,7 @@ export function PageFields({
   /** A new Page has to say how and where it can be reached. */
   isNew?: boolean;
   nameError?: string | null;
-  nameHint?: string;
+  isCheckingName?: boolean;
   onLeaveName?: () => void;
   /** Right after the name. */
   children?: ReactNode;
@@ -53,7 +53,14 @@ export function PageFields({
         onChangeText={(text) => onChange({ name: stripDisallowedNameChars(text) })}
         onBlur={onLeaveName}
         error={nameError}
-        hint={nameHint}
+        // Beside the name: a line below it would move what is being pressed.
+        trailing={
+          isCheckingName && (
+            <Txt size="xs" color="textSecondary" style={styles.note}>
+              {t('common:loading')}
+            </Txt>
+          )
+        }
       />
     ),
     description: (
@@ -143,4 +150,4 @@ export function PageFields({
   );
 }
 
-const styles = StyleSheet.create({ group: { gap: spacing.xs } });
+const styles = StyleSheet.create({ group: { gap: spacing.xs }, note: { paddingRight: 12 } });

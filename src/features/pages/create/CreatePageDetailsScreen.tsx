@@ -91,7 +91,7 @@ function DetailsForm({ category }: { category: PageCategory }) {
         onChange={(change) => setForm((typed) => ({ ...typed, ...change }))}
         onLeaveName={() => setCheckedName(form.name.trim())}
         nameError={isNameTaken ? t('createPage.nameTakenError') : null}
-        nameHint={isFetching && isChecked ? t('common:loading') : undefined}
+        isCheckingName={isFetching && isChecked}
       >
         <HandleField value={handle} onChange={setHandle} />
       </PageFields>
