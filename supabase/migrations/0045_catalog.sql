@@ -358,7 +358,8 @@ declare
   members uuid[];
   photos text[];
 begin
-  select * into stored from public.product_ranges where id = (p_range ->> 'id')::uuid for update;
+  -- Not more than that: whoever holds the Page, which this waits for below, may be giving the range a product back.
+  select * into stored from public.product_ranges where id = (p_range ->> 'id')::uuid for no key update;
   range := jsonb_populate_record(stored,
     private.merge_change(to_jsonb(stored), p_range, p_known, '{"categories": 3}'));
   page := coalesce(stored.page_id, range.page_id);
@@ -427,10 +428,12 @@ create function delete_product(p_product_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   perform private.require_own_product(p_product_id);
-  -- What moderation took away may come back, with its photos.
-  delete from public.product_media m using public.products p
-  where p.id = p_product_id and p.deleted_at is null and m.product_id = p.id;
-  perform private.remove_product(p_product_id);
+  -- What moderation took away, perhaps at this moment, may come back with its photos.
+  perform from public.products where id = p_product_id and deleted_at is null for no key update;
+  if found then
+    delete from public.product_media where product_id = p_product_id;
+    perform private.remove_product(p_product_id);
+  end if;
 end $$;
 
 

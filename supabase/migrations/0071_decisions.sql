@@ -37,11 +37,13 @@ begin
   end if;
 end $$;
 
--- What a removed product said: its row stays readable, and gets this back with an accepted appeal.
+-- What a removed product said, and its places in ranges: its row stays readable, and gets this back with an accepted
+-- appeal.
 create table private.withheld_products (
   product_id uuid primary key references products on delete cascade,
   description text,
-  how_to_use text
+  how_to_use text,
+  in_ranges product_range_items[] not null
 );
 
 -- Takes the reported thing away. False when somebody did so before.
@@ -59,7 +61,9 @@ begin
       perform from public.products where id = target and deleted_at is null for no key update;
       if found then
         insert into private.withheld_products
-        select id, description, how_to_use from public.products where id = target;
+        select id, description, how_to_use,
+          array(select i from public.product_range_items i where i.product_id = target)
+        from public.products where id = target;
         perform private.remove_product(target);
         return true;
       end if;
@@ -93,7 +97,12 @@ begin
     when 'review' then
       update public.reviews set status = 'PUBLISHED' where id = removal.target_id and status = 'REMOVED';
     when 'product' then
-      with withheld as (delete from private.withheld_products where product_id = removal.target_id returning *)
+      with withheld as (
+        delete from private.withheld_products where product_id = removal.target_id returning *
+      ), ranged as (
+        insert into public.product_range_items select place.* from withheld, unnest(in_ranges) place
+        on conflict do nothing
+      )
       update public.products p set deleted_at = null, description = w.description, how_to_use = w.how_to_use
       from withheld w where p.id = w.product_id;
     when 'image_scan' then

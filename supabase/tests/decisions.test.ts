@@ -507,15 +507,18 @@ describe('an appeal', () => {
     await query(
       `with photo as (insert into product_media (product_id, url) values ($1, 'product-media/karite.jpg')),
          variant as (insert into product_variants (product_id, label) values ($1, '50 ml')),
-         formula as (insert into product_ingredients (product_id, suggested_name, position) values ($1, 'Karité', 0))
+         formula as (insert into product_ingredients (product_id, suggested_name, position) values ($1, 'Karité', 0)),
+         gamme as (insert into product_ranges (page_id, name) select page_id, 'Mains' from products where id = $1 returning id),
+         place as (insert into product_range_items select id, $1, 3 from gamme)
        update products set description = 'Doux', how_to_use = 'Le soir' where id = $1`,
       [product],
     );
     const reader = await makePerson(backend);
     const read = async () => {
-      const sql = `select name, description, how_to_use, m.id as photo, v.label, i.suggested_name
+      const sql = `select name, description, how_to_use, m.id as photo, v.label, i.suggested_name, r.position
         from products p left join product_media m on m.product_id = p.id
           left join product_variants v on v.product_id = p.id left join product_ingredients i on i.product_id = p.id
+          left join product_range_items r on r.product_id = p.id
         where p.id = $1`;
       return Object.values((await act(backend, reader, sql, [product]))[0]!);
     };
@@ -525,7 +528,7 @@ describe('an appeal', () => {
       expect(await decide('product', product, 'REMOVE_CONTENT')).toBeUndefined();
       const decision = await lastDecision();
       // Orders still name it. Its shop can neither write something else there nor delete the way back.
-      expect(await read()).toEqual(['Savon', null, null, null, null, null]);
+      expect(await read()).toEqual(['Savon', null, null, null, null, null, null]);
       const rewrite = act(backend, awa, `update products set name = 'Autre' where id = $1`, [
         product,
       ]);

@@ -434,6 +434,17 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       expect(await atOnce(await answer('ACCEPTED'), await answer('REJECTED'))).toBe(1);
     });
 
+    it('about a product that its shop deletes, whose photos an appeal may bring back', async () => {
+      const product = await sell();
+      await query(
+        `insert into product_media (product_id, url) values ($1, 'product-media/karite.jpg')`,
+        [product],
+      );
+      const remove = await rival(`admin_apply_decision('product', $1, 'REMOVE_CONTENT')`, product);
+      expect(await atOnce(remove, call(bob, 'delete_product($1)', product))).toBe(2);
+      expect(await count('product_media where product_id = $1', product)).toBe(1);
+    });
+
     it('about a limit that both have on their screen', async () => {
       await limit('PROMO_CODES', 1);
       const change = (most: number) =>
@@ -746,6 +757,31 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       };
       const erase: Try = { sql: 'select private.erase_account($1)', params: [ana.id] };
       expect(await atOnce(signOut, erase)).toBe(2);
+    });
+
+    it('a product that an appeal brings back, and a change of its range', async () => {
+      await limit('CATALOG_PRODUCTS', 2);
+      const [kept, removed] = [await sell(), await sell()];
+      const range = crypto.randomUUID();
+      await query(
+        `with made as (insert into product_ranges (id, page_id, name) values ($1, $2, 'Mains'))
+         insert into product_range_items select $1, id, 0 from unnest($3::uuid[]) id`,
+        [range, shop, [kept, removed]],
+      );
+      await query(
+        `with opened as (
+           insert into moderation_cases (target_type, target_id, page_id) values ('product', $1, $2) returning id)
+         insert into moderation_decisions (case_id, page_id, action) select id, $2, 'REMOVE_CONTENT' from opened`,
+        [removed, shop],
+      );
+      await query(`select private.remove_content('product', $1)`, [removed]);
+      const restore: Try = {
+        sql: 'select private.hold_standing(null, $1)',
+        params: [shop],
+        last: 'select private.restore_content(id) from moderation_decisions where page_id = $1',
+      };
+      const save = `save_range(jsonb_build_object('id', $1::uuid, 'name', 'Pieds'), array[$2::uuid], '{}', '{}', '{}')`;
+      expect(await atOnce(restore, call(bob, save, range, kept))).toBe(2);
     });
 
     it('two rounds of pushes that each find a phone without the app', async () => {
