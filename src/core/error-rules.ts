@@ -140,6 +140,7 @@ export const ERROR_RULES = [
   [/ERR-ADMIN-074/, 'staffAddressNeedsFactor'],
   [/ERR-ADMIN-075/, 'lastRoleManagerStays'],
   [/ERR-ADMIN-076/, 'reservedToRoleManagers'],
+  [/ERR-ADMIN-077/, 'criticOfOwnPage'],
   [/ERR-MOD-030|ERR-MOD-031: image non scann/, 'imageNotVerified'],
   [/ERR-MOD-031|ERR-MOD-032|ERR-MOD-033/, 'notFound'],
   // A change that found no row to change.

@@ -125,6 +125,14 @@ declare
   closed_pages constant uuid[] := array(
     select id from public.pages where deleted_at is null and (id = page or owner_account_id = account));
 begin
+  -- Nobody of the staff gets rid of what is said of a Page that they work for by closing who said it.
+  if exists (
+    select from public.reviews
+    where status = 'PUBLISHED' and (account_id = account or author_page_id = any (closed_pages))
+      and private.concerns_caller(null, private.reviewed_page(page_id, product_id)))
+  then
+    perform private.refuse('ERR-ADMIN-077', 'un avis sur une Page de l''appelant disparaîtrait');
+  end if;
   if account is not null then
     update public.accounts set status = 'DELETED', deleted_at = now() where id = account;
     update public.posts set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';

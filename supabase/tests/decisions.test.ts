@@ -365,6 +365,28 @@ it('keeps staff out of cases about themselves and the Pages they work for', asyn
   expect((await state())!.page).toBe('SUSPENDED');
 });
 
+it.each([
+  ['a person who reviewed their shop', 'account'],
+  ['a Page that reviewed their product', 'page'],
+  ['the owner of such a Page', 'account'],
+])('has other staff delete %s', async (critic, type) => {
+  const shop = await makePage(backend, await makePerson(backend));
+  await joinTeam(backend, shop, moderator, 'VIEWER');
+  await query(
+    critic.startsWith('a person')
+      ? 'insert into reviews (page_id, account_id, rating) values ($1, $2, 1)'
+      : `with product as (insert into products (page_id, name) values ($1, 'Savon') returning id)
+         insert into reviews (product_id, author_page_id, rating, body) select id, $2, 1, 'Non' from product`,
+    [shop, critic.startsWith('a person') ? awa.id : page],
+  );
+  const target = type === 'page' ? page : awa.id;
+  expect(await decide(type, target, 'DELETE')).toBe('ERR-ADMIN-077');
+  // The review stays.
+  expect(await suspend(type, target)).toBeUndefined();
+  const other = await makeStaff(backend, 'MODERATOR');
+  expect(await decide(type, target, 'DELETE', {}, other)).toBeUndefined();
+});
+
 it('decides an open case once, though its answer was lost or somebody else was faster', async () => {
   const post = await publishPost(awa);
   const warn = (by?: Person) =>

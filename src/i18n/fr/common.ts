@@ -61,6 +61,8 @@ export default {
       'Cette personne a un rôle dans la console : suspendre, rétablir ou supprimer son compte est réservé à qui gère les rôles.',
     cannotSanctionSelf:
       "Tu ne peux pas te suspendre ou te supprimer toi-même — un·e autre admin doit s'en charger.",
+    criticOfOwnPage:
+      "Un avis sur une Page pour laquelle tu travailles disparaîtrait aussi — un·e autre admin doit s'en charger.",
     alreadySanctioned:
       "Cette cible a déjà une sanction active — lève-la avant d'en appliquer une nouvelle.",
     alreadyDeleted: 'Cette cible est déjà supprimée définitivement.',
