@@ -105,8 +105,8 @@ language sql stable security definer set search_path = '' as $$
   select null, id from public.pages where target_type = 'page' and id = target_id
   union all
   -- Whoever sends a picture for a post or message doesn't say yet for whom: a Page answers for those that it was the
-  -- first to show.
-  select case when page.id is null then u.account_id end, page.id
+  -- first to show. Once its row is gone with its owner's, nobody does.
+  select case when sender.page_id is null then u.account_id end, page.id
   from public.image_moderation_scans s
     left join private.uploads u on u.url = s.url
     cross join lateral (select coalesce(u.page_id, (
@@ -115,7 +115,8 @@ language sql stable security definer set search_path = '' as $$
         from public.post_media m join public.posts p on p.id = m.post_id where m.url = s.url
         union all
         select sender_page_id, created_at from public.messages where attachment_url = s.url) shown
-      order by shown.created_at limit 1)) as id) page
+      order by shown.created_at limit 1)) as page_id) sender
+    left join public.pages page on page.id = sender.page_id
   where target_type = 'image_scan' and s.id = target_id
 $$;
 

@@ -192,6 +192,23 @@ it('looks at products and Pages too, and at nothing while it is switched off', a
   await query('update image_moderation_agents set is_active = true');
 });
 
+it('blames nobody for the picture of a Page that went with the account of its owner', async () => {
+  const owner = await makePerson(backend);
+  const page = await makePage(backend, owner);
+  await joinTeam(backend, page, awa, 'EDITOR');
+  const url = await upload('injection', { kind: 'PAGE_COVER', pageId: page });
+  await awa.client.from('pages').update({ cover_url: url }).eq('id', page).throwOnError();
+  await query('delete from auth.users where id = $1', [owner.id]);
+  await runTimedWork(backend);
+  expect(
+    await query(
+      `select c.account_id, c.page_id from image_moderation_scans s
+         join moderation_cases c on c.target_id = s.id where s.url = $1`,
+      [url],
+    ),
+  ).toEqual([{ account_id: null, page_id: null }]);
+});
+
 it('looks at pictures in messages, and leads nobody else into the conversation', async () => {
   await query('delete from private.moderated_media');
   const [friend, watcher] = [await makePerson(backend), await makePerson(backend)];
