@@ -93,7 +93,10 @@ export function AdminPageDetailScreen() {
               title={page.name}
               subtitle={`@${page.handle}`}
               avatarUri={page.avatar_url}
-              badges={badgesOf(page.verification_status, page.subscription_tier)}
+              badges={badgesOf(
+                page.deleted_at ? 'DELETED' : page.verification_status,
+                page.subscription_tier,
+              )}
               fields={[
                 { label: t('pageDetail.category'), value: page.category },
                 { label: t('pageDetail.ownerName'), value: page.owner?.display_name },
