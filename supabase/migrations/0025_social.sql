@@ -335,7 +335,9 @@ begin
     to_account => new.target_account_id, to_page => new.target_page_id,
     by_account => new.follower_account_id, by_page => new.follower_page_id,
     target_type => case when new.follower_page_id is null then 'account' else 'page' end,
-    target_id => new.follower_id::text, once_in => '1 day');
+    target_id => new.follower_id::text, once_in => '1 day')
+  -- What its own team does is no news to a Page.
+  where not private.is_member(new.target_page_id);
   return null;
 end $$;
 create trigger announce_follow after insert on follows for each row execute function private.announce_follow();

@@ -44,6 +44,10 @@ describe('following', () => {
       { type: 'FOLLOW', actor_account_id: ana.id, target_type: 'account', target_id: ana.id },
     ]);
     expect(await act(backend, ana, `select from notifications`)).toEqual([]);
+    // Nor of what its own team does.
+    await follow(bob, { account: bob.id }, shop);
+    await follow(bob, { page: await makePage(backend, bob) }, shop);
+    expect(await act(backend, bob, `select from notifications`)).toHaveLength(1);
   });
 
   it('is done in one’s own name only', async () => {
