@@ -423,8 +423,8 @@ declare
       where d.message_id = m.id and coalesce(d.account_id, d.page_id) = coalesce(p_page_id, auth.uid())))
     then p_until else 'infinity' end;
 begin
-  if p_page_id is not null and not private.is_member(p_page_id) then
-    perform private.forbid('not a member of this Page');
+  if not private.is_party(p_conversation_id) or p_page_id is not null and not private.is_member(p_page_id) then
+    perform private.forbid('not a party of this conversation');
   end if;
   update public.conversation_members m set last_read_at = least(read_until, c.last_message_at)
   from public.conversations c
@@ -492,8 +492,12 @@ language sql stable security definer set search_path = '' as $$
         and c.last_message_at > greatest(m.hidden_at, m.last_read_at, '-infinity'))
     or exists (select from public.message_requests where to_account_id = auth.uid() and status = 'PENDING')
   else private.is_member(p_page_id) and exists (
-    select from public.notifications
-    where recipient_page_id = p_page_id and type = 'MESSAGE' and read_at is null)
+    select from public.notifications n
+      join public.conversations c on c.id = n.target_id::uuid
+      left join public.conversation_members m on m.conversation_id = c.id and m.page_id = p_page_id
+    where n.recipient_page_id = p_page_id and n.type = 'MESSAGE' and n.read_at is null
+      and c.last_message_at
+        > coalesce(case c.page_id when p_page_id then c.page_hidden_at else m.hidden_at end, '-infinity'))
   end
 $$;
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { befriend, makePage, makePerson, type Person } from '../../tests/person.ts';
+import { befriend, joinTeam, makePage, makePerson, type Person } from '../../tests/person.ts';
 import { testBackend } from '../../tests/test-backend.ts';
 
 const backend = await testBackend();
@@ -268,6 +268,44 @@ describe('a Page', () => {
     const [latest] = await list(ana, asPage);
     await hide(latest!.last_message_at);
     expect(await list(ana, asPage)).toEqual([]);
+  });
+
+  it('has no new messages left once it put them away, whichever of two Pages holds them', async () => {
+    const [page, other] = [await makePage(backend, ana), await makePage(backend, bob)];
+    const as = (sender_page_id: string) => ({ sender_account_id: null, sender_page_id });
+    const target = { p_page_id: page, p_actor_page_id: other };
+    const talk = await rpc<string>(bob, 'start_page_conversation', target);
+    await say(bob, talk, 'Livrez-vous ?', as(other));
+    await say(ana, talk, 'Oui', as(page));
+    const waiting = async () => [
+      await rpc(ana, 'get_messages_waiting', { p_page_id: page }),
+      await rpc(bob, 'get_messages_waiting', { p_page_id: other }),
+    ];
+    expect(await waiting()).toEqual([true, true]);
+    await rpc(ana, 'hide_page_conversation', { p_conversation_id: talk });
+    expect(await waiting()).toEqual([false, true]);
+    const [seen] = await list(bob, { p_page_id: other });
+    await bob.client
+      .from('conversation_members')
+      .update({ hidden_at: seen!.last_message_at })
+      .eq('page_id', other)
+      .throwOnError();
+    expect(await waiting()).toEqual([false, false]);
+    await say(bob, talk, 'Merci', as(other));
+    expect((await waiting())[0]).toBe(true);
+  });
+
+  it('has not read what somebody opens who has left its team', async () => {
+    const page = await makePage(backend, ana);
+    const former = await makePerson(backend);
+    await joinTeam(backend, page, former, 'EDITOR');
+    const talk = await rpc<string>(bob, 'start_page_conversation', { p_page_id: page });
+    const { id } = await say(bob, talk, 'Avez-vous du karité ?');
+    await backend.db.query('delete from page_members where account_id = $1', [former.id]);
+    await expect(open(former, talk)).rejects.toThrow('permission denied');
+    expect(await rpc(bob, 'get_message_receipts', { p_message_id: id })).toMatchObject([
+      { read_at: null },
+    ]);
   });
 
   it('writes first with a plan alone', async () => {

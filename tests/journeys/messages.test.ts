@@ -159,6 +159,23 @@ test('news for a Page opens its conversation, whoever its reader acts as', async
     .toEqual([{ sender_page_id: null }, { sender_page_id: shop }]);
 });
 
+test('a Page has no new messages any more once it deleted their conversation unread', async () => {
+  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
+  const shop = await makePage(place.backend, ana, { name: 'Chez Awa' });
+  const { data: talk } = await bob.client.rpc('start_page_conversation', { p_page_id: shop });
+  await bob.client
+    .from('messages')
+    .insert({ conversation_id: talk, sender_account_id: bob.id, body: 'Ouvert demain ?' });
+  const page = await place.open(ana, undefined, shop);
+  await button(page, 'Discussions, nouveaux messages').first().click();
+  await page.getByText('Ouvert demain ?').click({ button: 'right' });
+  await button(page, 'Supprimer la discussion').click();
+  await button(page, 'Supprimer').click();
+  await page.getByText("Aucune conversation pour l'instant.").waitFor();
+  await button(page, 'Retour').last().click();
+  await button(page, 'Discussions').first().waitFor();
+});
+
 test('a photo alone is sent, and gets one reaction', async () => {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
   const talk = await openTalk(ana, bob);

@@ -67,6 +67,7 @@ export async function hideConversation(
     );
   }
   removeFromPages<Conversation>(['conversations', actorKey(actor)], (row) => row.id === id);
+  void queryClient.invalidateQueries({ queryKey: ['messages', 'unread'] });
 }
 
 async function findConversation(id: string, pageId: string | null) {
