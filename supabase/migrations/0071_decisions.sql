@@ -28,6 +28,23 @@ begin
 end $$;
 revoke execute on function private.require_impartial_on from anon, authenticated;
 
+-- Nor do they close whoever reviewed a Page that they work for, whatever the reason is: a person, a Page, or the owner of
+-- one, with whom it closes.
+create function private.require_no_critic(account uuid, page uuid) returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if exists (
+    select from public.reviews r
+    where r.status = 'PUBLISHED'
+      and (r.account_id = account
+        or r.author_page_id = any (array(select id from public.pages where id = page or owner_account_id = account)))
+      and private.concerns_caller(null, private.reviewed_page(r.page_id, r.product_id)))
+  then
+    perform private.refuse('ERR-ADMIN-077', 'a donné un avis sur une Page de l''appelant');
+  end if;
+end $$;
+revoke execute on function private.require_no_critic from anon, authenticated;
+
 -- Whoever may not take somebody's role may not get around it by closing the account, nor give it back by opening it.
 create function private.require_right_over(account uuid) returns void
 language plpgsql stable set search_path = '' as $$
@@ -43,7 +60,7 @@ create table private.withheld_products (
   product_id uuid primary key references products on delete cascade,
   description text,
   how_to_use text,
-  in_ranges product_range_items[] not null
+  in_ranges jsonb not null
 );
 
 -- Takes the reported thing away. False when somebody did so before.
@@ -62,7 +79,7 @@ begin
       if found then
         insert into private.withheld_products
         select id, description, how_to_use,
-          array(select i from public.product_range_items i where i.product_id = target)
+          (select coalesce(jsonb_agg(i), '[]') from public.product_range_items i where i.product_id = target)
         from public.products where id = target;
         perform private.remove_product(target);
         return true;
@@ -100,7 +117,8 @@ begin
       with withheld as (
         delete from private.withheld_products where product_id = removal.target_id returning *
       ), ranged as (
-        insert into public.product_range_items select place.* from withheld, unnest(in_ranges) place
+        insert into public.product_range_items
+        select place.* from withheld, jsonb_populate_recordset(null::public.product_range_items, in_ranges) place
         on conflict do nothing
       )
       update public.products p set deleted_at = null, description = w.description, how_to_use = w.how_to_use
@@ -125,14 +143,6 @@ declare
   closed_pages constant uuid[] := array(
     select id from public.pages where deleted_at is null and (id = page or owner_account_id = account));
 begin
-  -- Nobody of the staff gets rid of what is said of a Page that they work for by closing who said it.
-  if exists (
-    select from public.reviews
-    where status = 'PUBLISHED' and (account_id = account or author_page_id = any (closed_pages))
-      and private.concerns_caller(null, private.reviewed_page(page_id, product_id)))
-  then
-    perform private.refuse('ERR-ADMIN-077', 'un avis sur une Page de l''appelant disparaîtrait');
-  end if;
   if account is not null then
     update public.accounts set status = 'DELETED', deleted_at = now() where id = account;
     update public.posts set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';
@@ -215,6 +225,7 @@ begin
       perform private.refuse('ERR-MOD-037', 'personne ne se suspend ou ne se supprime soi-même');
     end if;
     perform private.require_right_over(about.account_id);
+    perform private.require_no_critic(about.account_id, about.page_id);
   end if;
   perform private.require_impartial(about.account_id, about.page_id);
   perform private.require_impartial_on(p_target_type, p_target_id);

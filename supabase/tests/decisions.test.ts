@@ -369,7 +369,7 @@ it.each([
   ['a person who reviewed their shop', 'account'],
   ['a Page that reviewed their product', 'page'],
   ['the owner of such a Page', 'account'],
-])('has other staff delete %s', async (critic, type) => {
+])('has other staff close %s', async (critic, type) => {
   const shop = await makePage(backend, await makePerson(backend));
   await joinTeam(backend, shop, moderator, 'VIEWER');
   await query(
@@ -381,8 +381,13 @@ it.each([
   );
   const target = type === 'page' ? page : awa.id;
   expect(await decide(type, target, 'DELETE')).toBe('ERR-ADMIN-077');
-  // The review stays.
-  expect(await suspend(type, target)).toBeUndefined();
+  // Nor do they suspend them for years, whatever it is for.
+  const post = await publishPost(
+    awa,
+    'Un autre sujet',
+    type === 'page' ? { author_account_id: null, author_page_id: page, visibility: 'PUBLIC' } : {},
+  );
+  expect(await suspend('post', post)).toBe('ERR-ADMIN-077');
   const other = await makeStaff(backend, 'MODERATOR');
   expect(await decide(type, target, 'DELETE', {}, other)).toBeUndefined();
 });
