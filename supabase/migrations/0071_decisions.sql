@@ -28,8 +28,8 @@ begin
 end $$;
 revoke execute on function private.require_impartial_on from anon, authenticated;
 
--- Nor do they close whoever reviewed a Page that they work for, whatever the reason is: a person, a Page, or the owner of
--- one, with whom it closes.
+-- Nor do they close whoever reviewed a Page that they work for, whatever the reason is: a person, a Page, or the owner
+-- of one, with whom it closes.
 create function private.require_no_critic(account uuid, page uuid) returns void
 language plpgsql stable security definer set search_path = '' as $$
 begin
