@@ -144,13 +144,19 @@ test('what waits for the network keeps its order, and leaves when the app is ope
   ]);
 });
 
-test('news for a Page opens its conversation, whoever its reader acts as', async () => {
+/** Bob has asked Ana's shop something. */
+async function askShop() {
   const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
   const shop = await makePage(place.backend, ana, { name: 'Chez Awa' });
   const { data: talk } = await bob.client.rpc('start_page_conversation', { p_page_id: shop });
   await bob.client
     .from('messages')
     .insert({ conversation_id: talk, sender_account_id: bob.id, body: 'Ouvert demain ?' });
+  return { ana, bob, shop, talk };
+}
+
+test('news for a Page opens its conversation, whoever its reader acts as', async () => {
+  const { ana, bob, shop, talk } = await askShop();
   const page = await place.open(ana, `/${talk}`);
   await page.getByRole('article').getByText('Ouvert demain ?').waitFor();
   await write(page, 'Oui, dès 9 h');
@@ -160,12 +166,7 @@ test('news for a Page opens its conversation, whoever its reader acts as', async
 });
 
 test('a Page has no new messages any more once it deleted their conversation unread', async () => {
-  const [ana, bob] = [await place.member('Ana'), await place.member('Bob')];
-  const shop = await makePage(place.backend, ana, { name: 'Chez Awa' });
-  const { data: talk } = await bob.client.rpc('start_page_conversation', { p_page_id: shop });
-  await bob.client
-    .from('messages')
-    .insert({ conversation_id: talk, sender_account_id: bob.id, body: 'Ouvert demain ?' });
+  const { ana, shop } = await askShop();
   const page = await place.open(ana, undefined, shop);
   await button(page, 'Discussions, nouveaux messages').first().click();
   await page.getByText('Ouvert demain ?').click({ button: 'right' });
