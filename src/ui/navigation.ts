@@ -53,6 +53,11 @@ export function MoveOn({ href }: { href: Href }) {
 export function useBackToFeed() {
   const areas = useNavigation('/(app)');
   return () => {
+    // A screen that was opened by its address has no feed behind it.
+    if (!router.canGoBack()) {
+      router.replace('/(app)/(feed)');
+      return;
+    }
     const { key, routes } = areas.getState()!;
     areas.dispatch({
       type: 'POP_TO',

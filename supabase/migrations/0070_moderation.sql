@@ -105,7 +105,7 @@ language sql stable security definer set search_path = '' as $$
   select null, id from public.pages where target_type = 'page' and id = target_id
   union all
   -- Whoever sends a picture for a post or message doesn't say yet for whom: a Page answers for those that it was the
-  -- first to show. Once its row is gone with its owner's, nobody does.
+  -- first to show. For one that was sent for a Page whose row is gone since, nobody does.
   select case when sender.page_id is null then u.account_id end, page.id
   from public.image_moderation_scans s
     left join private.uploads u on u.url = s.url

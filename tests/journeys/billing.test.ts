@@ -155,10 +155,18 @@ test('whoever chooses another plan, or ends theirs, reads first what becomes of 
 
   await page.goto(`/cancel?for=page&pageId=${shop}`);
   await seen(page, /tu retrouves Marque, déjà payée/);
+  await page.route('**/rpc/cancel_own_subscription', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await button(page, 'Résilier mon abonnement').click();
   await button(page, 'Oui, résilier').click();
-  await seen(page, 'Mon abonnement');
+  // Whoever was told to try again would end what they paid for.
   await seen(page, /^Marque$/);
+  await button(page, 'Résilier mon abonnement').waitFor();
+  await expect
+    .poll(() => page.getByText(/Impossible de joindre|rien n'a été résilié/).count())
+    .toBe(0);
 });
 
 test('a plan is not ended by whoever did not see that a colleague paid for another month', async () => {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useIsFocused, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { isAnswerLost } from '#/core/errors';
 import { Button } from '#/ui/Button';
 import { ErrorTooltip } from '#/ui/ErrorTooltip';
 import { Loaded } from '#/ui/Loaded';
@@ -34,11 +35,18 @@ function Cancel({ subject }: { subject: Subject }) {
   const isReady = useReady(isConfirming);
   const leave = () => goBackOr(subscriptionRoute(subject));
   const navigation = useNavigation();
-  const cancel = useAction(async () => {
-    await cancelSubscription(subject, confirmed!);
-    setConfirmed(null);
-    if (navigation.isFocused()) leave();
-  });
+  const cancel = useAction(
+    async () => {
+      await cancelSubscription(subject, confirmed!).catch((error) => {
+        // It may have ended all the same, and another plan gone on: that one is asked about anew.
+        if (isAnswerLost(error)) setConfirmed(null);
+        throw error;
+      });
+      setConfirmed(null);
+      if (navigation.isFocused()) leave();
+    },
+    { about: query.data },
+  );
   // Ending it changes it, too.
   const hasChanged = confirmed !== null && !isConfirming && !cancel.busy;
   const nameOf = usePlanName(subject.pageId !== null);

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 import { supabase } from '#/core/client';
-import { unwrap } from '#/core/errors';
+import { isAnswerLost, unwrap } from '#/core/errors';
 import { queryClient } from '#/core/query';
 import { pageHasShopFeatures } from '#/features/pages/page-categories';
 import { fetchPlanPrices, planPrice } from './plans/prices';
@@ -76,10 +76,9 @@ export async function cancelSubscription(
       }),
     );
   } catch (error) {
-    if (/ERR-BILLING-00[12]/.test(String(error))) {
-      // The plan as it is now shows together with the reason.
-      await queryClient.invalidateQueries(subscriptionQuery(subject));
-    }
+    // The plan as it is now shows together with the reason; where the answer was lost, once there is a network.
+    const isShown = queryClient.invalidateQueries(subscriptionQuery(subject));
+    if (!isAnswerLost(error)) await isShown;
     throw error;
   }
   // A plan decides on limits and badges everywhere.
