@@ -92,13 +92,13 @@ test('a comment or a share that could not be sent stays, and is sent once', asyn
 });
 
 test('authors change and delete what they wrote; a post that is gone says so', async () => {
-  const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
+  const [anna, bea] = [await place.member('Annabelle'), await place.member('Bea')];
   const post = await publishPost(anna, QUESTION);
   await anna.client
     .from('comments')
     .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
   const page = await place.open(anna, '/');
-  await page.getByText('Anna', { exact: true }).click();
+  await page.getByText('Annabelle', { exact: true }).click();
   await page.getByText('Texte', { exact: true }).click();
   await page.getByText('Qui connaît un bon salon ?').filter({ visible: true }).click();
   await page.getByText('Une faute').waitFor();
