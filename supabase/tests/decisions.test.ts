@@ -366,18 +366,18 @@ it('keeps staff out of cases about themselves and the Pages they work for', asyn
 });
 
 it.each([
-  ['a person who reviewed their shop', 'account'],
-  ['a Page that reviewed their product', 'page'],
-  ['the owner of such a Page', 'account'],
-])('has other staff close %s', async (critic, type) => {
+  ['a person who reviewed their shop', 'account', 'person'],
+  ['a Page that reviewed their product', 'page', 'Page'],
+  ['the owner of such a Page', 'account', 'Page'],
+])('has other staff close %s', async (_, type, critic) => {
   const shop = await makePage(backend, await makePerson(backend));
   await joinTeam(backend, shop, moderator, 'VIEWER');
   await query(
-    critic.startsWith('a person')
+    critic === 'person'
       ? 'insert into reviews (page_id, account_id, rating) values ($1, $2, 1)'
       : `with product as (insert into products (page_id, name) values ($1, 'Savon') returning id)
          insert into reviews (product_id, author_page_id, rating, body) select id, $2, 1, 'Non' from product`,
-    [shop, critic.startsWith('a person') ? awa.id : page],
+    [shop, critic === 'person' ? awa.id : page],
   );
   const target = type === 'page' ? page : awa.id;
   expect(await decide(type, target, 'DELETE')).toBe('ERR-ADMIN-077');
