@@ -49,7 +49,8 @@ export async function changeAccount(call: Call) {
     const newPhone = phone && phone !== user.phone;
     if (password || newEmail || newPhone) await requireSecondFactor(tx, user, session);
     if (passwordHash) {
-      await changeUser(tx, user.id, { encrypted_password: passwordHash }, call.at);
+      const changes = { encrypted_password: passwordHash, recovery_sent_at: null };
+      await changeUser(tx, user.id, changes, call.at);
       await endSessions(tx, user.id, 'others', session?.id ?? null);
       // With the codes that whoever had the old one asked for.
       await dropCodes(tx, user.id);

@@ -41,7 +41,9 @@ async function readChanges(call: Call): Promise<Partial<UserRow>> {
   return {
     ...(email ? { email: readEmail(email) } : {}),
     ...(phone ? { phone: readPhone(phone) } : {}),
-    ...(password ? { encrypted_password: await hashPassword(password) } : {}),
+    ...(password
+      ? { encrypted_password: await hashPassword(password), recovery_sent_at: null }
+      : {}),
     ...(ban ? { banned_until: banEnd(call, ban) } : {}),
     ...(call.body.email_confirm ? { email_confirmed_at: call.at } : {}),
     ...(call.body.phone_confirm ? { phone_confirmed_at: call.at } : {}),
@@ -50,7 +52,7 @@ async function readChanges(call: Call): Promise<Partial<UserRow>> {
 
 export async function adminCreateUser(call: Call) {
   requireOperator(call);
-  const changes = await readChanges(call);
+  const { encrypted_password, ...changes } = await readChanges(call);
   const { email, phone } = changes;
   if (!email && !phone) {
     const message = 'Cannot create a user without either an email or phone';
@@ -60,6 +62,7 @@ export async function adminCreateUser(call: Call) {
     const user = await createUser(tx, call, {
       email: email ?? undefined,
       phone: phone ?? undefined,
+      passwordHash: encrypted_password ?? undefined,
       provider: email ? 'email' : 'phone',
       metadata: record(call.body.user_metadata),
       appMetadata: record(call.body.app_metadata),

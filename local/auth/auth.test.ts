@@ -77,6 +77,8 @@ test('ten wrong passwords close an account for a while', async () => {
     const { error } = await auth.signInWithPassword({ email, password: `faux${tries}` });
     expect(error?.message).toBe('Invalid login credentials');
   }
+  // As the hosted service does whenever a session is renewed.
+  await people.backend.db.query('update auth.users set last_sign_in_at = last_sign_in_at');
   const { error } = await auth.signInWithPassword({ email, password: PASSWORD });
   expect(error?.message).toContain('ERR-AUTH-020');
   await people.backend.db.query(

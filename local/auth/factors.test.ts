@@ -78,5 +78,5 @@ test('codes cannot be tried without end, nor for somebody else', async () => {
     await client.auth.mfa.challengeAndVerify({ factorId, code: 'abcdef' });
   }
   const { error } = await client.auth.mfa.challengeAndVerify({ factorId, code: good });
-  expect(error?.code).toBe('over_request_rate_limit');
+  expect(error?.message).toContain('ERR-AUTH-020');
 });

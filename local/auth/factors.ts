@@ -3,6 +3,7 @@ import { renderSVG } from 'uqr';
 import type { Tx } from '../db.ts';
 import { type Call, secondsAfter, text } from './call.ts';
 import { AuthError } from './errors.ts';
+import { requireNoError, runHook } from './hooks.ts';
 import {
   addRefreshToken,
   grantTokens,
@@ -13,7 +14,6 @@ import {
 import { toBase32, totpMatches } from './totp.ts';
 
 const CHALLENGE_SECONDS = 300;
-const MOST_WRONG_TRIES = 10;
 const MOST_FACTORS = 10;
 
 interface FactorRow {
@@ -104,16 +104,17 @@ export async function challengeFactor(call: Call, factorId = '') {
 /** Raises the session to the second level when the code is right. */
 export async function verifyFactor(call: Call, factorId = '') {
   const challengeId = text(call, 'challenge_id');
+  // In a transaction of its own, or a refused try would not count.
+  const verdict = await call.backend.db.run(null, async (tx) => {
+    const { user } = await requireSession(tx, call);
+    return runHook(tx, 'hook_mfa_verification_attempt', { user_id: user.id, factor_id: factorId });
+  });
+  requireNoError(verdict);
   const reply = await call.backend.db.run(null, async (tx) => {
     const { user, session } = await requireSession(tx, call);
     const factor = await requireFactor(tx, user.id, factorId);
     await requireChallenge(tx, call, factor.id, challengeId);
-    if (!totpMatches(factor.secret, text(call, 'code'), call.at.getTime())) {
-      await tx.query('update auth.mfa_challenges set attempts = attempts + 1 where id = $1', [
-        challengeId,
-      ]);
-      return null;
-    }
+    if (!totpMatches(factor.secret, text(call, 'code'), call.at.getTime())) return null;
     await tx.query('delete from auth.mfa_challenges where id = $1', [challengeId]);
     return raiseSession(tx, call, factor, session);
   });
@@ -122,14 +123,10 @@ export async function verifyFactor(call: Call, factorId = '') {
 }
 
 async function requireChallenge(tx: Tx, call: Call, factorId: string, challengeId: string) {
-  const { rows } = await tx.query<{ id: string; attempts: number }>(
-    'select id, attempts from auth.mfa_challenges where factor_id = $1 and created_at > $2',
+  const { rows } = await tx.query<{ id: string }>(
+    'select id from auth.mfa_challenges where factor_id = $1 and created_at > $2',
     [factorId, secondsAfter(call.at, -CHALLENGE_SECONDS)],
   );
-  // Counted over all challenges, or a new one would bring new tries.
-  if (rows.reduce((sum, { attempts }) => sum + attempts, 0) >= MOST_WRONG_TRIES) {
-    throw new AuthError(429, 'over_request_rate_limit', 'Request rate limit reached');
-  }
   if (!rows.some(({ id }) => id === challengeId)) {
     const name = UUID.test(challengeId) ? ` ${challengeId}` : '';
     const message = `MFA challenge${name} has expired, verify against another challenge or create a new challenge.`;

@@ -23,9 +23,14 @@ export async function askBeforeCreation(
       is_anonymous: false,
     },
   });
+  requireNoError(reply);
+}
+
+/** Tells the client what a hook of the project objects to. */
+export function requireNoError(reply: Record<string, unknown> | null): void {
   const refusal = reply?.error as { http_code?: number; message?: string } | undefined;
   if (refusal) {
-    throw new AuthError(refusal.http_code || 500, 'unknown', refusal.message ?? 'Sign-up refused');
+    throw new AuthError(refusal.http_code || 500, 'unknown', refusal.message ?? 'Refused');
   }
 }
 

@@ -13,7 +13,9 @@ export async function requestCode(call: Call) {
   const mayCreate = call.body.create_user !== false;
   await call.backend.db.run(null, async (tx) => {
     let user = await findUser(tx, key, value);
-    const type = user?.[`${key}_confirmed_at`] ? 'recovery_token' : 'confirmation_token';
+    // By text message there is but one kind.
+    const type =
+      key === 'email' && user?.email_confirmed_at ? 'recovery_token' : 'confirmation_token';
     if (!user) {
       if (!mayCreate) throw new AuthError(422, 'otp_disabled', 'Signups not allowed for otp');
       const metadata = record(call.body.data);
@@ -74,7 +76,7 @@ const ACCEPTED: Record<Address['key'], Record<string, CodeType[]>> = {
     email_change: ['email_change_token_new', 'email_change_token_current'],
   },
   phone: {
-    sms: ['confirmation_token', 'recovery_token'],
+    sms: ['confirmation_token'],
     phone_change: ['phone_change_token'],
   },
 };

@@ -329,7 +329,12 @@ create trigger sync_auth_user
 create function private.require_recent_sign_in() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if new.last_sign_in_at is null or new.last_sign_in_at < now() - interval '20 minutes' then
+  if new.last_sign_in_at is null or new.last_sign_in_at < now() - interval '20 minutes'
+    -- The service doesn't say which session asks, and an old one must not profit by its person's new sign-in. The app
+    -- ends the others first. A number lets nobody in.
+    or (new.email_change is distinct from old.email_change or new.encrypted_password is distinct from old.encrypted_password)
+      and exists (select from auth.sessions where user_id = new.id and created_at < now() - interval '20 minutes')
+  then
     perform private.refuse('ERR-IDENTITY-049', 'confirme de nouveau ton identité');
   end if;
   return new;
@@ -337,6 +342,12 @@ end $$;
 create trigger require_recent_sign_in before update of email_change, phone_change on auth.users for each row
   when (nullif(new.email_change, '') is distinct from nullif(old.email_change, '') and new.email_change <> ''
     or nullif(new.phone_change, '') is distinct from nullif(old.phone_change, '') and new.phone_change <> '')
+  execute function private.require_recent_sign_in();
+-- With a password of theirs they could sign in anew. The service clears this column with a new password, and leaves it
+-- where it only stores the same one in another form.
+create trigger require_recent_sign_in_for_password before update of recovery_sent_at on auth.users for each row
+  when (new.encrypted_password is distinct from old.encrypted_password and new.encrypted_password <> ''
+    and new.last_sign_in_at is not null)
   execute function private.require_recent_sign_in();
 
 -- A password is enough to add a phone, so a code by text message proves a new number and signs nobody in: whoever
@@ -350,6 +361,42 @@ end $$;
 create trigger refuse_sign_in_by_text before update of phone_confirmed_at on auth.users for each row
   when (new.phone_confirmed_at <> old.phone_confirmed_at and new.phone = old.phone)
   execute function private.refuse_sign_in_by_text();
+-- The service would also take such a code for that of a link in an e-mail. To refuse it would undo the note of when it
+-- was sent, and with that the pause before the next.
+create function private.drop_code_by_text() returns trigger
+language plpgsql as $$
+begin
+  return null;
+end $$;
+create trigger drop_code_by_text before insert on auth.one_time_tokens for each row
+  when (new.token_type = 'confirmation_token' and new.relates_to not like '%@%')
+  execute function private.drop_code_by_text();
+
+-- The service lets whoever has an open session link any Google account to it, and come back by that for good.
+create function private.check_new_identity() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if not exists (
+    select from auth.users
+    where id = new.user_id and private.mailbox(email) = private.mailbox(new.identity_data ->> 'email'))
+  then
+    perform private.forbid('this is another person''s account');
+  end if;
+  return new;
+end $$;
+create trigger check_new_identity before insert on auth.identities for each row
+  when (new.provider not in ('email', 'phone')) execute function private.check_new_identity();
+
+-- The service finds a code for a number by the first account that asked for one, even long ago.
+create function private.drop_begun_changes_of_others() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update auth.users set phone_change = '' where phone_change = new.phone_change and id <> new.id;
+  return null;
+end $$;
+create trigger drop_begun_changes_of_others after update of phone_change on auth.users for each row
+  when (new.phone_change <> '' and new.phone_change is distinct from old.phone_change)
+  execute function private.drop_begun_changes_of_others();
 
 -- A new password ends the changes of address that were begun before it: their codes could be asked for again.
 create function private.drop_begun_changes() returns trigger
@@ -386,11 +433,12 @@ create trigger drop_other_identities after update on auth.users for each row
 
 -- Anybody can sign up with another's address, and what they chose would wait there for its owner: the
 -- password, the phone, the accepted terms. It stands only if the first code, sent with the sign-up itself,
--- is what confirms the address. Otherwise the owner gives all of it anew.
+-- is what confirms the address, or an operator does without any. Otherwise the owner gives all of it anew.
 create function private.drop_early_claims() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if new.recovery_sent_at is null and new.confirmation_sent_at < new.created_at + interval '30 seconds'
+  if new.recovery_sent_at is null
+    and coalesce(new.confirmation_sent_at, new.created_at) < new.created_at + interval '30 seconds'
     and new.encrypted_password <> '' and new.encrypted_password = old.encrypted_password
   then
     return new;
@@ -448,7 +496,7 @@ language sql immutable parallel safe as $$
     else lower(email)
   end
 $$;
-create index accounts_mailbox on accounts (private.mailbox(email));
+create unique index accounts_mailbox on accounts (private.mailbox(email)) where email_last_verified_at is not null;
 
 -- The addresses and numbers of erased accounts, which no new account may have. Slow and salted, so that a
 -- copy of the table does not give them away: phone numbers are few enough to try them all.
@@ -493,6 +541,8 @@ declare
     -- By a phone number alone, the rules for addresses would be passed by, and anybody's phone would get texts.
     case when coalesce(event -> 'user' ->> 'email', '') = '' then
       'une adresse e-mail est requise' end,
+    -- Anybody can name another audience, where the service would keep the address from its owner.
+    case when event -> 'user' ->> 'aud' <> 'authenticated' then 'audience inconnue' end,
     private.refusal_of(lower(event -> 'user' ->> 'email')),
     case when private.is_retired(event -> 'user' -> 'user_metadata' ->> 'declared_phone') then
       'ERR-SIGNUP-002: cet identifiant ne peut plus servir à créer un compte' end);
@@ -577,7 +627,7 @@ language sql stable security definer set search_path = '' as $$
       and not exists (
         select from private.phone_codes
         where account_id = auth.uid()
-          and abs(extract(epoch from used_at) - (entry ->> 'timestamp')::bigint) <= 5))
+          and abs(extract(epoch from used_at) - (entry ->> 'timestamp')::bigint) <= 15))
 $$;
 
 -- A code from before the lock opens nothing.

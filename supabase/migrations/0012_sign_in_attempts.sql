@@ -14,8 +14,10 @@ begin
   delete from private.sign_in_attempts where account_id = new.id;
   return null;
 end $$;
-create trigger forget_wrong_passwords after update of last_sign_in_at on auth.users
-  for each row execute function private.forget_wrong_passwords();
+-- The service writes the same time again when a session is renewed.
+create trigger forget_wrong_passwords after update of last_sign_in_at on auth.users for each row
+  when (new.last_sign_in_at is distinct from old.last_sign_in_at)
+  execute function private.forget_wrong_passwords();
 
 -- Asked by the authentication service at each password, right or wrong.
 create function hook_password_verification_attempt(event jsonb) returns jsonb
@@ -40,3 +42,13 @@ begin
 end $$;
 revoke execute on function hook_password_verification_attempt from public, anon, authenticated;
 grant execute on function hook_password_verification_attempt to supabase_auth_admin;
+
+-- Asked at each code of an authenticator. An error, and no refusal: that would end the sessions of its owner, too.
+create function hook_mfa_verification_attempt(event jsonb) returns jsonb
+language sql security definer set search_path = '' as $$
+  select case when private.count_use('authenticator', '1 hour', (event ->> 'user_id')::uuid) > 10
+    then '{"error": {"http_code": 429, "message": "ERR-AUTH-020: too many attempts"}}'::jsonb
+    else '{"decision": "continue"}' end
+$$;
+revoke execute on function hook_mfa_verification_attempt from public, anon, authenticated;
+grant execute on function hook_mfa_verification_attempt to supabase_auth_admin;

@@ -170,6 +170,17 @@ begin
   end if;
 end $$;
 
+-- Nor does a change that was begun before the role end after it.
+create function private.drop_begun_changes_of_staff() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update auth.users set email_change = '', phone_change = '' where id = new.account_id;
+  delete from auth.one_time_tokens where user_id = new.account_id;
+  return null;
+end $$;
+create trigger drop_begun_changes_of_staff after insert on admin_role_assignments
+  for each row execute function private.drop_begun_changes_of_staff();
+
 -- Accepts the caller's new authenticator, if this session began with a code sent by e-mail just before.
 create function record_admin_mfa_enrollment(p_factor_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$

@@ -24,6 +24,7 @@ const CALLED_BY_SERVICES_ALONE = [
   'find_reused_serial',
   'get_assistant_prompt',
   'hook_before_user_created',
+  'hook_mfa_verification_attempt',
   'hook_password_verification_attempt',
   'list_missing_setup',
   'list_unused_photos',

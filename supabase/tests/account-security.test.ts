@@ -15,11 +15,12 @@ async function member() {
   return person;
 }
 
-it('a new address or number is only taken from who has just signed in', async () => {
+it('a new address, number or password is only taken from who has just signed in', async () => {
   const { client, id } = await member();
   const change = async () => [
     (await client.auth.updateUser({ email: people.newEmail() })).error,
     (await client.auth.updateUser({ phone: '+242069000002' })).error,
+    (await client.auth.updateUser({ password: 'nouveaumot2' })).error,
   ];
   await query(
     `update auth.users set last_sign_in_at = now() - interval '1 hour' where id = $1`,
@@ -27,10 +28,10 @@ it('a new address or number is only taken from who has just signed in', async ()
   );
   // The service prints what the database refuses.
   vi.spyOn(console, 'error').mockReturnValue();
-  expect(await change()).toEqual([expect.anything(), expect.anything()]);
+  expect(await change()).toEqual(Array(3).fill(expect.anything()));
   vi.restoreAllMocks();
   await query('update auth.users set last_sign_in_at = now() where id = $1', id);
-  expect(await change()).toEqual([null, null]);
+  expect(await change()).toEqual([null, null, null]);
 });
 
 it('whoever has the account hears of changes to how it is reached', async () => {

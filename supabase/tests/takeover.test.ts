@@ -140,6 +140,76 @@ it('a Google account stays a way in when its person sets a password, whatever th
   expect(await enterByGoogle('awa.kone@gmail.com')).toBe(id);
 });
 
+describe('what the hosted service lets anybody ask for', () => {
+  const write = (sql: string, ...values: unknown[]) => people.backend.db.query(sql, values);
+
+  it('links nobody else’s Google account, and no code by text message signs in', async () => {
+    const { id } = await people.signUp('awa.link@gmail.com');
+    const link = (email: string) =>
+      write(
+        `insert into auth.identities (user_id, provider, provider_id, identity_data)
+         values ($1, 'google', $2, jsonb_build_object('email', $2::text))`,
+        id,
+        email,
+      );
+    await expect(link('voleuse@gmail.com')).rejects.toThrow('another person');
+    await link('awalink@gmail.com');
+    const code = await write(
+      `insert into auth.one_time_tokens (user_id, token_type, token_hash, relates_to, created_at, updated_at)
+       values ($1, 'confirmation_token', 'x', '242069000001', now(), now()) returning id`,
+      id,
+    );
+    expect(code.rows).toEqual([]);
+  });
+
+  it('gives an old session nothing by its person’s new sign-in, nor a begun change by a role', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const { client: thief, id, email } = await people.signUp();
+    await write(
+      `update auth.sessions set created_at = now() - interval '1 day' where user_id = $1`,
+      id,
+    );
+    await people.signIn(email);
+    for (const change of [{ email: people.newEmail() }, { password: 'voleuse12345' }]) {
+      expect((await thief.auth.updateUser(change)).error).toBeTruthy();
+    }
+
+    const staff = await people.signUp();
+    const own = people.newEmail();
+    await staff.client.auth.updateUser({ email: own });
+    await write(
+      `insert into admin_role_assignments (account_id, role_code) values ($1, 'SUPER_ADMIN')`,
+      staff.id,
+    );
+    const code = { email: own, token: people.codeTo(own), type: 'email_change' } as const;
+    expect((await clientOf(people.backend).auth.verifyOtp(code)).data.session).toBeNull();
+    vi.restoreAllMocks();
+  });
+
+  it('takes neither an address nor a number nor a second mailbox from its owner', async () => {
+    const user = { email: 'proprietaire@example.com', aud: 'other' };
+    const { rows } = await write('select hook_before_user_created($1) as reply', { user });
+    expect(rows[0]).toMatchObject({ reply: { error: { http_code: 400 } } });
+
+    const [early, late] = [await people.signUp(), await people.signUp()];
+    const phone = '+242069000120';
+    for (const { client } of [early, late]) await client.auth.updateUser({ phone });
+    const begun = await write(`select id from auth.users where phone_change = '242069000120'`);
+    expect(begun.rows).toEqual([{ id: late.id }]);
+
+    const spellings = ['marie.paule@gmail.com', 'mariepaule@gmail.com'];
+    const ids = [];
+    for (const email of spellings) {
+      const made = await write('insert into auth.users (email) values ($1) returning id', email);
+      ids.push((made.rows[0] as { id: string }).id);
+    }
+    const confirm = (id?: string) =>
+      write('update auth.users set email_confirmed_at = now() where id = $1', id);
+    await confirm(ids[0]);
+    await expect(confirm(ids[1])).rejects.toThrow('accounts_mailbox');
+  });
+});
+
 describe('what a stranger left at somebody’s address', () => {
   const phone = '+242061111111';
   const signUp = (email: string) =>

@@ -74,6 +74,7 @@ test('another password ends the sessions on other devices', async () => {
   const { page, email } = await signedIn(PASSWORD, '/settings/account');
   const other = clientOf(place.backend);
   await other.auth.signInWithPassword({ email, password: PASSWORD });
+  await place.backend.db.query(`update auth.sessions set created_at = now() - interval '1 day'`);
   await press(page, 'Modifier — Mot de passe');
   await provePassword(page);
   await fill(page, 'Nouveau mot de passe', 'nouveaumot2');

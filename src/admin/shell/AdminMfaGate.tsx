@@ -87,7 +87,8 @@ export function AdminMfaGate({ onVerified }: { onVerified: () => Promise<unknown
 /** A lost connection says nothing about what was typed, nor does a refusal to look at it. */
 function wrongInput(error: unknown, text: string) {
   const isOther =
-    isAnswerLost(error) || classifySupabaseError(String(error)) === 'tooManyLoginAttempts';
+    isAnswerLost(error) ||
+    ['tooManyLoginAttempts', 'otpRateLimited'].includes(classifySupabaseError(String(error)));
   return isOther ? error : new FormError(text);
 }
 

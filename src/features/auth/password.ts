@@ -25,6 +25,8 @@ export async function replacePassword(password: string, currentPassword?: string
       password,
       ...(current ? { current_password: current } : {}),
     });
+  // The database takes no new password while somebody may be using an old session.
+  await supabase.auth.signOut({ scope: 'others' });
   const { error } = await change(currentPassword);
   const isLost = isAnswerLost(error);
   // It may have been set, and only the answer lost: another try is refused then.
@@ -39,5 +41,4 @@ export async function replacePassword(password: string, currentPassword?: string
   }
   clearPasswordRecovery();
   reloadSignInDetails();
-  await supabase.auth.signOut({ scope: 'others' });
 }
