@@ -77,7 +77,9 @@ const SHOW = `{
   const isDark = document.documentElement.style.backgroundColor !== '';
   const language = stored['dedevav:language'] ?? navigator.language.slice(0, 2);
   const place = document.getElementById('first-screen');
-  if (isStranger && !isDark && location.pathname === '/') {
+  // With an error in its address it leads to another screen.
+  const isStart = location.pathname === '/' && !location.search.includes('error_code=');
+  if (isStranger && !isDark && isStart) {
     const screen = (language === 'en' ? 'en' : 'fr') + (innerWidth < WIDE ? '' : '-wide');
     place.append(document.getElementById('first-screen-' + screen).content);
     place.addEventListener('click', ({ target }) => {

@@ -166,6 +166,7 @@ export const ERROR_RULES = [
   [/ERR-SIGNUP-002/, 'retiredIdentifier'],
   [/ERR-SIGNUP-003/, 'declaredPhoneRequired'],
   [/Database error saving new user/, 'signupIdentifierRejected'],
+  [/email address ".*" is invalid/i, 'emailInvalid'],
   [/ERR-EMAILSEC-001/, 'permissionDenied'],
   [/ERR-EMAILSEC-002/, 'invalidDomainFormat'],
   [/ERR-GATE-001/, 'verificationRequired'],

@@ -153,6 +153,7 @@ test.each([
   ['A user with this email address has already been registered', 'duplicate'],
   ['violates check constraint "page_follow_codes_label_format"', 'followCodeLabelInvalid'],
   ['Error sending email change email', 'emailChangeRejected'],
+  ['Email address "awa@gmial.con" is invalid', 'emailInvalid'],
   ['violates check constraint "messages_body_length"', 'messageTooLong'],
   ['cart_items_variant_matches_product', 'variantNotOfProduct'],
   ['orders_contact_name_length', 'contactNameInvalid'],

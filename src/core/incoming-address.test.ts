@@ -3,6 +3,7 @@ import { pathOf } from '#/core/incoming-link';
 import { settleAddress } from './incoming-address';
 
 const id = '3f2b8a9e-2c1d-4f5a-9b7c-0d1e2f3a4b5c';
+const failed = '?error=invalid_request&error_code=bad_oauth_state';
 const signIn = (address: string) => `/(auth)/signin?returnTo=${encodeURIComponent(address)}`;
 
 test.each([
@@ -17,6 +18,7 @@ test.each([
   ['/(app)/(me)/profile', signIn('/(app)/(me)/profile'), '/(app)/(me)/profile'],
   ['/auth-callback?code=1', '/auth-callback?code=1', '/auth-callback?code=1'],
   ['/reset-password', signIn('/reset-password'), '/reset-password'],
+  [`/${failed}`, `/auth-callback${failed}`, `/auth-callback${failed}`],
 ])('%s leads to one screen', (address, visitor, signedIn) => {
   expect(settleAddress(address, false)).toBe(visitor);
   expect(settleAddress(address, true)).toBe(signedIn);

@@ -21,6 +21,8 @@ export function settleAddress(address: string, signedIn: boolean): string {
   const [path = '', ...query] = address.split('?');
   const segments = path.split('/').filter(Boolean);
   const [area, value] = segments;
+  // The sign-in service's word on a visit to Google that it no longer remembers.
+  if (!area && query.join('?').includes('error_code=')) return `/auth-callback?${query.join('?')}`;
   // The start page's own code is for strangers.
   if (!area) return signedIn ? ['/(app)/(feed)', ...query].join('?') : address;
   const signIn = `/(auth)/signin?returnTo=${encodeURIComponent(address)}`;

@@ -95,6 +95,22 @@ describe('wrong credentials', () => {
   });
 });
 
+test('whoever forgot that they have an account gets in by signing up', async () => {
+  const email = 'oublieuse@example.com';
+  await makeAccount(email);
+  const page = await place.device();
+  await page.goto('/signin');
+  await press(page, 'Continuer avec mon e-mail');
+  await press(page, 'Nouveau ? Créer mon compte');
+  await fill(page, 'Adresse e-mail', email);
+  await fill(page, 'Mot de passe', PASSWORD);
+  await fill(page, 'Numéro de téléphone', '061234569');
+  await press(page, 'Créer mon compte');
+  await see(page, 'Code reçu par e-mail');
+  await enterCode(page, codeFor(email));
+  await page.getByRole('button', { name: 'Publier', exact: true }).waitFor();
+});
+
 test('a recovery code whose answer was lost is not called wrong, and another one helps', async () => {
   const email = 'perdue@example.com';
   await makeAccount(email);

@@ -19,7 +19,7 @@ export async function signInWithPassword(
   return unwrap(reply).session;
 }
 
-/** Makes the account, or finds that its code has been sent a moment ago. */
+/** Makes the account, or finds that there is one or that its code has been sent a moment ago. */
 export async function createAccount(
   account: { email: string; password: string; phone: string },
   captchaToken: string | undefined,
@@ -33,7 +33,8 @@ export async function createAccount(
   // Other limits mean that nothing was sent, and perhaps that no account was made.
   const justSent = /you can only request this after/i.test(reply.error?.message ?? '');
   if (!justSent) unwrap(reply);
-  markSignupCodeSent(email);
+  // Whose address has an account gets the same answer, and no code.
+  if (reply.data.user?.identities?.length !== 0) markSignupCodeSent(email);
 }
 
 /** Sends a code to an account's own address: it proves that this is still read, and confirms a new account. */
@@ -57,7 +58,7 @@ export async function resendSignupCode(
   markSignupCodeSent(email);
 }
 
-/** Sends the code that a sign-in found missing. The code screen offers another when this fails. */
+/** Sends the code that is missing still. The code screen offers another when this fails. */
 export async function ensureSignupCode(
   email: string,
   nextToken: () => Promise<string | undefined>,

@@ -71,6 +71,7 @@ export function useEntry() {
     if (!e164) throw new FormError(t('signup.invalidPhone'));
     if (!signupCodeIsOnItsWay(email)) {
       await createAccount({ email, password, phone: e164 }, captcha.consume());
+      await ensureSignupCode(email, captcha.next);
     }
     openCodeScreen(e164);
   });
