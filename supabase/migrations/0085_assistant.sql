@@ -376,12 +376,14 @@ begin
 end $$;
 revoke execute on function fail_assistant_question from authenticated;
 
--- Nor is one whose conversation goes before the answer comes: with its share, too.
+-- Nor is one whose conversation goes before the answer comes: with its share, too. The AI is paid for it all the same, so
+-- this has an end.
 create function private.return_open_questions() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   perform public.fail_assistant_question(id) from public.assistant_messages
-  where conversation_id = old.id and status = 'PENDING';
+  where conversation_id = old.id and status = 'PENDING'
+    and private.count_use('unanswered', '1 day', coalesce(old.page_id, old.account_id)) <= 3;
   return old;
 end $$;
 create trigger return_open_questions before delete on assistant_conversations

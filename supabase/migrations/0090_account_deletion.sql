@@ -20,6 +20,8 @@ begin
   update public.accounts set status = 'DELETION_REQUESTED', deletion_requested_at = now()
   where id = auth.uid() and status = 'ACTIVE';
   if found then
+    -- Each is an urgent e-mail.
+    perform private.limit_rate('deletion', 5, '1 day');
     -- The password was enough for it, and somebody else may have that.
     perform private.queue_email(auth.uid(),
       'Ton compte va être supprimé',
