@@ -73,7 +73,6 @@ create unique index on auth.mfa_factors (user_id, friendly_name) where trim(frie
 create table auth.mfa_challenges (
   id uuid primary key default gen_random_uuid(),
   factor_id uuid not null references auth.mfa_factors on delete cascade,
-  attempts integer not null default 0,
   created_at timestamptz not null
 );
 
@@ -123,6 +122,13 @@ create table auth.one_time_tokens (
   created_at timestamptz not null,
   updated_at timestamptz not null,
   unique (user_id, token_type)
+);
+
+-- Who signed in when, with their addresses: the service writes it unless a project has that switched off.
+create table auth.audit_log_entries (
+  id uuid primary key,
+  payload json,
+  created_at timestamptz
 );
 
 create table auth.flow_state (

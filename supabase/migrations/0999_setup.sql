@@ -64,6 +64,8 @@ language sql stable security definer set search_path = '' as $$
         'no pushes, no follow-up of payments, no deletion of photos'),
     (not exists (select from private.sign_in_attempts where account_id = p_tried),
       'the hook hook_password_verification_attempt: passwords can be guessed without end'),
+    (exists (select from auth.audit_log_entries),
+      'an end to the log of sign-ins in the database: it keeps the addresses of people who were erased'),
     (not exists (
       select from public.admin_role_assignments join public.role_permissions using (role_code)
       where permission_code = 'PERM-299'),

@@ -24,13 +24,22 @@ it('an empty project hears what it lacks, until nothing is left', async () => {
   const count = async () => (await backend.db.query('select from auth.users')).rows.length;
   const hooks = ['hook_before_user_created', 'hook_password_verification_attempt'];
   for (const hook of hooks) await backend.db.query(`alter function ${hook} rename to off_${hook}`);
+  await backend.db.query('insert into auth.audit_log_entries (id) values (gen_random_uuid())');
   const { lacks } = await check();
-  for (const lack of ['the scheduler', 'job_worker_url', 'cron_secret', ...hooks, 'staff']) {
+  for (const lack of [
+    'the scheduler',
+    'job_worker_url',
+    'cron_secret',
+    ...hooks,
+    'log of sign-ins',
+    'staff',
+  ]) {
     expect(lacks.join('\n')).toContain(lack);
   }
   expect(await count()).toBe(0);
 
   for (const hook of hooks) await backend.db.query(`alter function off_${hook} rename to ${hook}`);
+  await backend.db.query('delete from auth.audit_log_entries');
   await runTimedWork(backend);
   await makeStaff(backend);
   await backend.db.query(`insert into ingredients (inci_name) values ('Aqua')`);
