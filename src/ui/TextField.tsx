@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { cutText } from '#/core/text-length';
+import { useFirstTexts } from '#/i18n/first-texts';
 import { ErrorTooltip } from './ErrorTooltip';
 import { FieldLabel } from './FieldLabel';
 import { endsInDots, followsText, useFieldEdge, useFittedField } from './field-edge';
@@ -29,6 +30,8 @@ export interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   leading?: ReactNode;
   /** A control inside the field, at its end, such as an `IconButton`. */
   trailing?: ReactNode;
+  /** Says at its end that what is typed is being looked up: a line below would move what is pressed next. */
+  isChecking?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<TextInput>;
 }
@@ -42,6 +45,7 @@ export function TextField({
   counter,
   leading,
   trailing,
+  isChecking = false,
   style,
   onFocus,
   onBlur,
@@ -50,6 +54,7 @@ export function TextField({
   ...input
 }: TextFieldProps) {
   const colors = useColors();
+  const { t } = useFirstTexts('common');
   const { borderColor, handlers } = useFieldEdge({ onFocus, onBlur }, isInvalid || Boolean(error));
   const field = useFittedField(ref);
   const noteId = useId();
@@ -94,6 +99,11 @@ export function TextField({
             { color: colors.textPrimary, textAlign: input.textAlign },
           ]}
         />
+        {isChecking && (
+          <Txt size="xs" color="textSecondary" style={styles.checking}>
+            {t('loading')}
+          </Txt>
+        )}
         {trailing}
       </View>
       <ErrorTooltip id={noteId} message={error} />
@@ -142,6 +152,7 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     ...followsText,
   },
+  checking: { paddingRight: 12 },
   notes: { flexDirection: 'row', gap: spacing.sm },
   hint: { flex: 1 },
 });

@@ -53,14 +53,7 @@ export function PageFields({
         onChangeText={(text) => onChange({ name: stripDisallowedNameChars(text) })}
         onBlur={onLeaveName}
         error={nameError}
-        // Beside the name: a line below it would move what is being pressed.
-        trailing={
-          isCheckingName && (
-            <Txt size="xs" color="textSecondary" style={styles.note}>
-              {t('common:loading')}
-            </Txt>
-          )
-        }
+        isChecking={isCheckingName}
       />
     ),
     description: (
@@ -150,4 +143,4 @@ export function PageFields({
   );
 }
 
-const styles = StyleSheet.create({ group: { gap: spacing.xs }, note: { paddingRight: 12 } });
+const styles = StyleSheet.create({ group: { gap: spacing.xs } });

@@ -37,7 +37,7 @@ export function HandleField({
         value={value}
         onChangeText={(text) => onChange(stripDisallowedHandleChars(text))}
         error={lacksLetter ? t('createPage.handleNeedsLetterError') : status && errors[status]}
-        hint={isChecking ? t('common:loading') : undefined}
+        isChecking={isChecking}
       />
       {status === 'RESERVED' && (
         <SupportContactButton
