@@ -47,22 +47,31 @@ export function MoveOn({ href }: { href: Href }) {
 }
 
 /**
- * Back to the feed as it was left, which lies in the first area of its name: a post that is opened from elsewhere gets
+ * Back to the feed as it was left. Only one area of its name holds it: a post that is opened from elsewhere gets
  * another one. `dismissTo` would stop there, and open a second feed above the post.
  */
 export function useBackToFeed() {
   const areas = useNavigation('/(app)');
   return () => {
-    // A screen that was opened by its address has no feed behind it.
-    if (!router.canGoBack()) {
-      router.replace('/(app)/(feed)');
+    const { key, routes } = areas.getState()!;
+    const feed = routes.find(({ name, state, params = {} }) => {
+      // On phones an area has no state before somebody moves in it.
+      const first = 'screen' in params ? params.screen : 'index';
+      const screens = state?.routes.map((each) => each.name) ?? [first];
+      return name === '(feed)' && screens.includes('index');
+    });
+    // Where the app was opened by another screen's address, none lies behind.
+    if (!feed) {
+      // Named outright: the area would else open again what a sign-in has led to.
+      const params = { screen: 'index', params: {} };
+      const anew = { index: 0, routes: [{ name: '(feed)', params }] };
+      areas.dispatch({ type: 'RESET', target: key, payload: anew });
       return;
     }
-    const { key, routes } = areas.getState()!;
     areas.dispatch({
       type: 'POP_TO',
       target: key,
-      source: routes.find(({ name }) => name === '(feed)')?.key,
+      source: feed.key,
       payload: { name: '(feed)', params: { screen: 'index', pop: true } },
     });
   };

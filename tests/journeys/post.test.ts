@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { joinTeam, makePage, publishPost } from '../person.ts';
+import { makeAccount, signInHere } from './accounts.ts';
 import { button, faultyControls, holdBack, openPlace } from './browser.ts';
 import { settled } from './settled.ts';
 
@@ -12,6 +13,11 @@ const QUESTION = 'Qui connaît un bon salon ? ';
 
 const comment = (page: Page) => page.getByRole('textbox', { name: 'Nouveau commentaire' });
 const postEditor = (page: Page) => page.getByRole('textbox', { name: 'Modifier la publication' });
+/** Opens the author's post from the texts of her profile. */
+async function openText(page: Page) {
+  await page.getByText('Texte', { exact: true }).filter({ visible: true }).click();
+  await page.getByText('Qui connaît un bon salon ?').filter({ visible: true }).click();
+}
 
 test('reactions and answers show on the author’s screen as they are given', async () => {
   const [anna, bea] = [await place.member('Anna'), await place.member('Bea')];
@@ -98,9 +104,18 @@ test('authors change and delete what they wrote; a post that is gone says so', a
     .from('comments')
     .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
   const page = await place.open(anna, '/');
+  const text = postEditor(page);
+  // Somebody else of a Page, or she on another device, may have changed what is still shown here.
+  const correct = (body: string) => query('update posts set body = $2 where id = $1', [post, body]);
+  await page.getByText('Annabelle', { exact: true }).waitFor();
+  await correct(`${QUESTION}Merci`);
+  await button(page, "Plus d'options").first().click();
+  await button(page, 'Modifier').click();
+  await expect.poll(() => text.inputValue()).toBe(`${QUESTION}Merci`);
+  await button(page, 'Enregistrer').click();
+  await page.getByText(`${QUESTION}Merci`).waitFor();
   await page.getByText('Annabelle', { exact: true }).click();
-  await page.getByText('Texte', { exact: true }).click();
-  await page.getByText('Qui connaît un bon salon ?').filter({ visible: true }).click();
+  await openText(page);
   await page.getByText('Une faute').waitFor();
   await button(page, "Plus d'options").last().click();
   await button(page, 'Modifier').click();
@@ -117,13 +132,11 @@ test('authors change and delete what they wrote; a post that is gone says so', a
 
   const postMenu = page.getByRole('button', { name: "Plus d'options" }).last();
   await postMenu.click();
-  // Somebody else of a Page, or she on another device, may have changed what is still shown here.
-  await place.backend.db.query(`update posts set body = 'Trouvé !' where id = $1`, [post]);
+  await correct('Trouvé !');
   await button(page, 'Modifier').click();
-  const text = postEditor(page);
   await expect.poll(() => text.inputValue()).toBe('Trouvé !');
   // Nothing was typed here that could undo what is corrected meanwhile.
-  await place.backend.db.query(`update posts set body = 'Trouvé.' where id = $1`, [post]);
+  await correct('Trouvé.');
   await button(page, 'Enregistrer').click();
   await text.waitFor({ state: 'detached' });
   await postMenu.click();
@@ -137,19 +150,47 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await hers.getByText("Aucun commentaire pour l'instant — sois la première.").waitFor();
   // Live updates connect, and read the post once more.
   await settled(hers);
-  await postMenu.click();
-  await button(page, 'Supprimer la publication').click();
-  await button(page, 'Supprimer').click();
-  await expect.poll(() => new URL(page.url()).pathname).toBe('/');
+  const remove = async () => {
+    await postMenu.click();
+    await button(page, 'Supprimer la publication').click();
+    await button(page, 'Supprimer').click();
+    await expect.poll(() => new URL(page.url()).pathname).toBe('/');
+  };
+  await remove();
   await expect.poll(() => page.getByText('Trouvé, merci !').count()).toBe(0);
   const feeds = page.getByRole('button', { name: 'Accueil', exact: true, includeHidden: true });
   expect(await feeds.count()).toBe(1);
+  // Where the app was opened on the profile, that is what lies behind.
+  await publishPost(anna, QUESTION);
+  await page.goto('/profile');
+  await openText(page);
+  await remove();
+  await settled(page);
+  await page.goBack();
+  await expect.poll(() => new URL(page.url()).pathname).toBe('/profile');
 
   await comment(hers).fill('Trop tard ?');
   await button(hers, 'Envoyer').click();
   await hers.getByText("Cette publication ou ce commentaire n'existe plus.").waitFor();
   await hers.reload();
   await hers.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
+});
+
+test('the feed follows a deleted post whose link led by the sign-in', async () => {
+  const id = await makeAccount(place.backend, 'awa@example.com');
+  const [post] = await query<{ id: string }>(
+    `insert into posts (author_account_id, body, type, visibility) values ($1, 'Un essai', 'TEXT', 'MEMBERS') returning id`,
+    [id],
+  );
+  const page = await place.device();
+  await page.goto(`/post/${post!.id}`);
+  await signInHere(page, 'awa@example.com');
+  await page.getByText('Un essai').waitFor();
+  await settled(page);
+  await page.getByRole('button', { name: "Plus d'options" }).last().click();
+  await button(page, 'Supprimer la publication').click();
+  await button(page, 'Supprimer').click();
+  await page.waitForURL((url) => url.pathname === '/');
 });
 
 test('what is being typed is not lost with the post', async () => {

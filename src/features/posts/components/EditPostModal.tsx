@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ActiveActor } from '#/core/actor';
 import { BottomSheet } from '#/ui/BottomSheet';
@@ -7,6 +7,7 @@ import { FormButtons } from '#/ui/FormButtons';
 import { LoadedForm } from '#/ui/Loaded';
 import { EmptyState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
+import { changePost } from '../post-changes';
 import { type FullPost, postQuery } from '../posts';
 
 interface EditorProps {
@@ -51,6 +52,10 @@ function Editor({
   // As it was when the editor opened: what is typed stays, whatever becomes of the post.
   const [opened] = useState(post);
   const [text, setText] = useState(post?.body ?? '');
+  // The lists may still show what stood there before: what was just read is newer, however the editor closes.
+  useEffect(() => {
+    if (post) changePost(post.id, (shown) => ({ ...shown, body: post.body }));
+  }, [post]);
   if (!opened) return <EmptyState icon="document-text-outline" title={t('postDetail.notFound')} />;
   const save = () => {
     const typed = text.trim();
