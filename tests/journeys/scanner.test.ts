@@ -229,6 +229,13 @@ test('a scan whose answer got lost is neither lost nor paid again', async () => 
   held[1]!();
   await seen(page, /^Impossible de joindre notre serveur/);
   expect(await price.count()).toBe(0);
+  // Nor after a photo was added and taken out, but once a failed analysis has given back what it took.
+  await addPhotos(page, [photoOf('lait')]);
+  await price.waitFor();
+  await button(page, 'Retirer cette photo').last().click();
+  await price.waitFor({ state: 'detached' });
+  await setBalance(place.backend, person, 6);
+  await price.waitFor();
   await page.unroute('**/product-lookup');
   await setBalance(place.backend, person, 0);
   await scan();

@@ -60,7 +60,12 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   };
   const scan = useScanRun({ actor, action, analyse: props.analyse, onSettled });
   // A scan has spent its pass or credits long before its result is there: what was agreed to stays in sight.
-  const [agreed, setAgreed] = useState({ billing: currentBilling, isPaid: false });
+  const [agreed, setAgreed] = useState({
+    billing: currentBilling,
+    // What there was before the scan was paid: a failed one gives that back.
+    unpaid: currentBilling,
+    isPaid: false,
+  });
   const billing = scan.busy ? agreed.billing : currentBilling;
 
   const terms = billing.termsOf(quality);
@@ -77,10 +82,11 @@ export function ScanCaptureScreen({ actor, action, obstacle, ...props }: ScanCap
   // Though its answer was lost, the last try seems to have taken its price: no second one is shown.
   const isPaid = scan.busy
     ? agreed.isPaid
-    : mayBePaid && (agreed.isPaid || !canPay || isSpent(agreed.billing.termsOf(quality), terms));
+    : mayBePaid && (!canPay || isSpent(agreed.unpaid.termsOf(quality), terms));
   const canRun = isComplete && !scan.busy && (mayBePaid || canPay);
   const run = (scanPassId: string | null) => {
-    setAgreed({ billing: currentBilling, isPaid });
+    const unpaid = isPaid ? agreed.unpaid : currentBilling;
+    setAgreed({ billing: currentBilling, unpaid, isPaid });
     // Should it not be paid after all, the backend refuses rather than take what nobody was shown.
     const credits = isPaid ? 0 : (terms?.cost ?? undefined);
     return scan.run({ photos, quality, scanPassId, credits });

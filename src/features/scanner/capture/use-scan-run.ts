@@ -107,6 +107,8 @@ export function useScanRun({
     isAnalysing,
     /** Whether the next try may give what an earlier one has paid for: it needs no credits then. */
     mayBePaid: (photos: readonly ScannerPhoto[], quality: ScanQuality) =>
-      lost?.photos === photos && lost.quality === quality,
+      lost?.quality === quality &&
+      lost.photos.length === photos.length &&
+      lost.photos.every((photo, place) => photo === photos[place]),
   };
 }
