@@ -94,12 +94,13 @@ begin
   update public.page_settings set boutique_cover_url = null, boutique_description = null where page_id = page;
   delete from public.page_photo_history where page_id = page;
   delete from private.withheld_pictures where owner_id = page;
-  delete from public.product_media m using public.products p where m.product_id = p.id and p.page_id = page;
-  delete from public.product_range_media m using public.product_ranges r where m.range_id = r.id and r.page_id = page;
   delete from private.withheld_products w using public.products p where w.product_id = p.id and p.page_id = page;
   update public.products set deleted_at = now(), description = null, how_to_use = null
   where page_id = page and deleted_at is null;
   update public.product_ranges set deleted_at = now() where page_id = page and deleted_at is null;
+  -- Photos after their products and ranges: whoever deletes one of those locks it first, too.
+  delete from public.product_media m using public.products p where m.product_id = p.id and p.page_id = page;
+  delete from public.product_range_media m using public.product_ranges r where m.range_id = r.id and r.page_id = page;
   update public.admin_notification_automations set source_post_excerpt = null where source_page_id = page;
   delete from public.posts where author_page_id = page;
   delete from public.comments where author_page_id = page;

@@ -358,7 +358,9 @@ declare
   members uuid[];
   photos text[];
 begin
-  -- Not more than that: whoever holds the Page, which this waits for below, may be giving the range a product back.
+  -- The Page before its range: so does whoever deletes the Page, or gives the range a product back.
+  perform from public.pages
+  where id = (select page_id from public.product_ranges where id = (p_range ->> 'id')::uuid) for no key update;
   select * into stored from public.product_ranges where id = (p_range ->> 'id')::uuid for no key update;
   range := jsonb_populate_record(stored,
     private.merge_change(to_jsonb(stored), p_range, p_known, '{"categories": 3}'));

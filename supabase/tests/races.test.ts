@@ -759,6 +759,20 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       expect(await atOnce(signOut, erase)).toBe(2);
     });
 
+    it('a product that is deleted, and its shop', async () => {
+      const product = await sell();
+      await query(
+        `insert into product_media (product_id, url) values ($1, 'product-media/karite.jpg')`,
+        [product],
+      );
+      const remove: Try = {
+        sql: 'select from products where id = $1 for no key update',
+        last: 'delete from product_media where product_id = $1',
+        params: [product],
+      };
+      expect(await atOnce(remove, call(bob, 'delete_page($1)', shop))).toBe(2);
+    });
+
     it('a product that an appeal brings back, and a change of its range', async () => {
       await limit('CATALOG_PRODUCTS', 2);
       const [kept, removed] = [await sell(), await sell()];
@@ -782,6 +796,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       };
       const save = `save_range(jsonb_build_object('id', $1::uuid, 'name', 'Pieds'), array[$2::uuid], '{}', '{}', '{}')`;
       expect(await atOnce(restore, call(bob, save, range, kept))).toBe(2);
+      expect(await count('product_range_items where range_id = $1', range)).toBe(2);
     });
 
     it('two rounds of pushes that each find a phone without the app', async () => {
