@@ -28,16 +28,18 @@ begin
 end $$;
 revoke execute on function private.require_impartial_on from anon, authenticated;
 
--- Nor do they close whoever reviewed a Page that they work for, whatever the reason is: a person, a Page, or the owner
--- of one, with whom it closes.
+-- Nor do they close whoever reviewed a Page that they work for, nor that person's Pages, whatever the reason is. Those
+-- who manage roles may: where all staff work for the platform's own Page, reviewing it would keep anybody safe.
 create function private.require_no_critic(account uuid, page uuid) returns void
 language plpgsql stable security definer set search_path = '' as $$
+declare
+  person uuid := coalesce(account, (select owner_account_id from public.pages where id = page));
 begin
-  if exists (
+  if not private.is_staff('PERM-299') and exists (
     select from public.reviews r
     where r.status = 'PUBLISHED'
-      and (r.account_id = account
-        or r.author_page_id = any (array(select id from public.pages where id = page or owner_account_id = account)))
+      and (r.account_id = person
+        or r.author_page_id = any (array(select id from public.pages where id = page or owner_account_id = person)))
       and private.concerns_caller(null, private.reviewed_page(r.page_id, r.product_id)))
   then
     perform private.refuse('ERR-ADMIN-077', 'a donné un avis sur une Page de l''appelant');
@@ -488,8 +490,9 @@ begin
   on conflict (account_id) do update set attempts = noted.attempts + 1, last_at = now();
   return null;
 end $$;
-create trigger note_attempt_after_deletion after update of last_sign_in_at on auth.users
-  for each row execute function private.note_attempt_after_deletion('id');
+create trigger note_attempt_after_deletion after update of last_sign_in_at on auth.users for each row
+  when (new.last_sign_in_at is distinct from old.last_sign_in_at)
+  execute function private.note_attempt_after_deletion('id');
 -- Wrong passwords.
 create trigger note_attempt_after_deletion after update on private.sign_in_attempts
   for each row execute function private.note_attempt_after_deletion('account_id');

@@ -367,6 +367,7 @@ it('keeps staff out of cases about themselves and the Pages they work for', asyn
 
 it.each([
   ['a person who reviewed their shop', 'account', 'person'],
+  ['a Page of such a person', 'page', 'person'],
   ['a Page that reviewed their product', 'page', 'Page'],
   ['the owner of such a Page', 'account', 'Page'],
 ])('has other staff close %s', async (_, type, critic) => {
@@ -388,6 +389,10 @@ it.each([
     type === 'page' ? { author_account_id: null, author_page_id: page, visibility: 'PUBLIC' } : {},
   );
   expect(await suspend('post', post)).toBe('ERR-ADMIN-077');
+  // Where all staff are on its team, those who manage roles still can.
+  const founder = await makeStaff(backend);
+  await joinTeam(backend, shop, founder, 'ADMIN');
+  expect(await suspend('post', post, founder)).toBeUndefined();
   const other = await makeStaff(backend, 'MODERATOR');
   expect(await decide(type, target, 'DELETE', {}, other)).toBeUndefined();
 });
