@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { clientOf } from '../backend.ts';
 import {
   addAuthenticator,
@@ -95,20 +95,31 @@ describe('wrong credentials', () => {
   });
 });
 
-test('whoever forgot that they have an account gets in by signing up', async () => {
+test('whoever forgot that they have an account gets in by signing up, and then by what they typed', async () => {
   const email = 'oublieuse@example.com';
-  await makeAccount(email);
+  const id = await makeAccount(email);
+  const { auth } = clientOf(place.backend);
+  await auth.signInWithPassword({ email, password: PASSWORD });
+  await place.backend.db.query(
+    `update auth.sessions set created_at = now() - interval '1 day' where user_id = $1`,
+    [id],
+  );
   const page = await place.device();
   await page.goto('/signin');
   await press(page, 'Continuer avec mon e-mail');
   await press(page, 'Nouveau ? Créer mon compte');
   await fill(page, 'Adresse e-mail', email);
-  await fill(page, 'Mot de passe', PASSWORD);
+  await fill(page, 'Mot de passe', 'nouveau-mot-2');
   await fill(page, 'Numéro de téléphone', '061234569');
   await press(page, 'Créer mon compte');
   await see(page, 'Code reçu par e-mail');
+  // The service prints what the database refuses.
+  vi.spyOn(console, 'error').mockReturnValue();
   await enterCode(page, codeFor(email));
   await page.getByRole('button', { name: 'Publier', exact: true }).waitFor();
+  vi.restoreAllMocks();
+  const reply = await auth.signInWithPassword({ email, password: 'nouveau-mot-2' });
+  expect(reply.error).toBeNull();
 });
 
 test('a recovery code whose answer was lost is not called wrong, and another one helps', async () => {

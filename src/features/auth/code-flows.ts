@@ -1,6 +1,6 @@
 import type { Session } from '@supabase/supabase-js';
 import { supabase } from '#/core/client';
-import { isAnswerLost, unwrap } from '#/core/errors';
+import { classifySupabaseError, isAnswerLost, unwrap } from '#/core/errors';
 import { useSessionStore } from '#/core/session';
 import type { CaptchaHandle } from './captcha/use-captcha';
 import { signInWithPassword } from './entry';
@@ -132,6 +132,12 @@ async function applySignup(email: string) {
     const declared = { p_declared_phone: typed.phone, p_terms_accepted: true };
     await supabase.rpc('declare_at_sign_up', declared);
   }
-  const { error } = await supabase.auth.updateUser({ password: typed.password });
+  const setPassword = () => supabase.auth.updateUser({ password: typed.password });
+  let { error } = await setPassword();
+  // Whoever forgot that they have an account may be signed in elsewhere. The database takes no password until that ends.
+  if (error && classifySupabaseError(String(error)) !== 'samePassword') {
+    await supabase.auth.signOut({ scope: 'others' });
+    ({ error } = await setPassword());
+  }
   if (!error) await supabase.rpc('mark_password_set');
 }
