@@ -168,6 +168,14 @@ it('a deletion is only asked for by who has just signed in', async () => {
   await expect(ask(amr(60))).rejects.toThrow('ERR-IDENTITY-049');
   await expect(ask(amr(1, 'totp'))).rejects.toThrow('ERR-IDENTITY-049');
   await ask(amr(1));
+  // Each sends an e-mail at once.
+  const takeBack = () => act(people.backend, person, 'select cancel_account_deletion()');
+  for (let times = 1; times < 5; times++) {
+    await takeBack();
+    await ask(amr(1));
+  }
+  await takeBack();
+  await expect(ask(amr(1))).rejects.toThrow('ERR-RATE-001');
 });
 
 const emailsTo = (id: string) =>

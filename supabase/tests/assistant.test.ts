@@ -103,7 +103,7 @@ describe('questions', () => {
     expect(await quota()).toMatchObject({ remaining: 1 });
   });
 
-  it('come back when their conversation is deleted before the answer', async () => {
+  it('come back when their conversation is deleted before the answer, three times a day', async () => {
     await query(`update accounts set subscription_tier = 'FREE' where id = $1`, [ama.id]);
     await giveLot(2);
     const question = await ask();
@@ -113,6 +113,10 @@ describe('questions', () => {
     const remove = 'select delete_assistant_conversation($1)';
     await act(backend, ama, remove, [question.conversation_id]);
     expect(await quota()).toMatchObject({ remaining: 1 });
+    for (const remaining of [1, 1, 0]) {
+      await act(backend, ama, remove, [(await ask()).conversation_id]);
+      expect(await quota()).toMatchObject({ remaining });
+    }
   });
 
   it.each([

@@ -82,7 +82,7 @@ function Confirmation({ handle, onCancel }: { handle: string; onCancel: () => vo
   const [typed, setTyped] = useState('');
   const request = useAction(requestDeletion, {
     describe: (error) => {
-      const isKnown = wantsNewProof(error) || String(error).includes('ERR-ADMIN-075');
+      const isKnown = wantsNewProof(error) || /ERR-ADMIN-075|ERR-RATE-001/.test(String(error));
       return isKnown ? errorText(error) : t('deleteAccount.requestError');
     },
   });
