@@ -211,6 +211,15 @@ describe.skipIf(WITHOUT_SERVER)(`on a hosted project ${WITHOUT_SERVER ?? ''}`, a
       and not exists (select from admin_role_assignments where account_id = id)`;
     const promote = commands('SUPER_ADMIN').replace('you@example.com', person!.email);
     expect(await run(restored, promote)).toContain(person!.id);
+    const [staff] = await sql`
+      select a.id, email, handle from accounts a join auth.mfa_factors on user_id = a.id
+      join profiles on account_id = a.id`;
+    for (const part of ['from auth.mfa_factors', 'private.mailbox']) {
+      const ofStaff = commands(part)
+        .replace(/email=\S+/, `email=${staff!.email}`)
+        .replace(/handle=\S+/, `handle=${staff!.handle}`);
+      expect(await run(restored, ofStaff)).toContain(staff!.id);
+    }
 
     // A second time would cost people what they did since.
     await expect(run(restored, commands('before-restore.sql'))).rejects.toThrow(
