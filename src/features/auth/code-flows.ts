@@ -132,12 +132,12 @@ async function applySignup(email: string) {
     const declared = { p_declared_phone: typed.phone, p_terms_accepted: true };
     await supabase.rpc('declare_at_sign_up', declared);
   }
-  const setPassword = () => supabase.auth.updateUser({ password: typed.password });
-  let { error } = await setPassword();
-  // Whoever forgot that they have an account may be signed in elsewhere. The database takes no password until that ends.
-  if (error && classifySupabaseError(String(error)) !== 'samePassword') {
+  const choosePassword = () => supabase.auth.updateUser({ password: typed.password });
+  let { error } = await choosePassword();
+  if (error && !['samePassword', 'network'].includes(classifySupabaseError(String(error)))) {
+    // Whoever forgot that they had an account may have old sessions, and the database takes none while there are any.
     await supabase.auth.signOut({ scope: 'others' });
-    ({ error } = await setPassword());
+    ({ error } = await choosePassword());
   }
   if (!error) await supabase.rpc('mark_password_set');
 }

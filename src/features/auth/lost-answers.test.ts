@@ -85,6 +85,17 @@ test('a newcomer comes in with the password just typed, or by another code', asy
   expect(await enter(people.codeTo(email))).toMatchObject({ user: { email } });
 });
 
+test('whoever forgot that they have an account keeps the password just typed, though another phone is signed in', async () => {
+  const { email } = await people.signUp();
+  await people.backend.db.query(`update auth.sessions set created_at = now() - interval '1 day'`);
+  people.backend.advance(61_000);
+  await resendSignupCode(email, undefined);
+  rememberSignup(email, { password: 'nouveaumot2' });
+  const session = await flows.verifyCode('email_signup', email, people.codeTo(email), noCheck);
+  expect(await flows.finishFlow('email_signup', email, session as never)).toBe(false);
+  await people.signIn(email, 'nouveaumot2');
+});
+
 test('a new password is set once, and the former one is still told from it', async () => {
   const email = await signInAsNew();
   await expect(replacePassword(PASSWORD, PASSWORD)).rejects.toThrow('should be different');

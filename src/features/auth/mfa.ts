@@ -19,6 +19,6 @@ export async function passMfaGateIfNeeded(code: string | null): Promise<MfaGateR
   const factor = factors.totp.find(({ status }) => status === 'verified');
   if (!factor) return 'invalid';
   const { error } = await mfa.challengeAndVerify({ factorId: factor.id, code: digits });
-  if (error && isAnswerLost(error)) throw error;
+  if (error && (error.status === 429 || isAnswerLost(error))) throw error;
   return error ? 'invalid' : 'ok';
 }
