@@ -39,8 +39,11 @@ export async function verifyCode(
   const rule = FLOWS[flow];
   const { data } = await supabase.auth.getSession();
   const isOwn = data.session && emailKey(data.session.user.email ?? '') === emailKey(sentTo);
-  // Spent before the app was closed or loaded again: it only has to go on.
-  if (isOwn && flow === 'email_signup') return data.session;
+  // Spent before the app was closed or loaded again: it only has to go on. A new token tells how long ago that was,
+  // for a password is only taken soon after.
+  if (isOwn && flow === 'email_signup') {
+    return unwrap(await supabase.auth.refreshSession()).session ?? data.session;
+  }
   const user = 'ownAccount' in rule ? data.session?.user : undefined;
   if (user && !isOwn) return 'otherAccountCode';
   const reply = await supabase.auth.verifyOtp(
@@ -135,7 +138,7 @@ async function applySignup(email: string) {
   const choosePassword = () => supabase.auth.updateUser({ password: typed.password });
   let { error } = await choosePassword();
   if (error && !['samePassword', 'network'].includes(classifySupabaseError(String(error)))) {
-    // Whoever forgot that they had an account may have old sessions, and the database takes none while there are any.
+    // Whoever forgot that they had an account may have old sessions, beside which the database takes no new password.
     await supabase.auth.signOut({ scope: 'others' });
     ({ error } = await choosePassword());
   }

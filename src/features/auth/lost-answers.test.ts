@@ -13,6 +13,7 @@ const people = await startWithPeople();
 const flows = await import('./code-flows');
 const { resendSignupCode } = await import('./entry');
 const { replacePassword } = await import('./password');
+const { hasFreshRecoveryProof } = await import('./recovery-proof');
 const { rememberSignup } = await import('./signup-code');
 
 const answers = { areLost: false };
@@ -94,6 +95,24 @@ test('whoever forgot that they have an account keeps the password just typed, th
   const session = await flows.verifyCode('email_signup', email, people.codeTo(email), noCheck);
   expect(await flows.finishFlow('email_signup', email, session as never)).toBe(false);
   await people.signIn(email, 'nouveaumot2');
+});
+
+test('a code that was spent long ago lets nobody choose a password, which would be refused', async () => {
+  const email = await signInAsNew();
+  await people.backend.db.query(`update auth.users set encrypted_password = '' where email = $1`, [
+    email,
+  ]);
+  core.supabase = clientOf(people.backend);
+  people.backend.advance(61_000);
+  await resendSignupCode(email, undefined);
+  const mayChoose = async () => {
+    const session = await flows.verifyCode('email_signup', email, people.codeTo(email), noCheck);
+    expect(await flows.finishFlow('email_signup', email, session as never)).toBe(true);
+    return hasFreshRecoveryProof(session as never);
+  };
+  expect(await mayChoose()).toBe(true);
+  people.backend.advance(30 * 60_000);
+  expect(await mayChoose()).toBe(false);
 });
 
 test('a new password is set once, and the former one is still told from it', async () => {
