@@ -95,6 +95,7 @@ begin
   delete from public.page_photo_history where page_id = page;
   delete from private.withheld_pictures where owner_id = page;
   delete from private.withheld_products w using public.products p where w.product_id = p.id and p.page_id = page;
+  perform private.hold_products(array(select id from public.products where page_id = page and deleted_at is null));
   update public.products set deleted_at = now(), description = null, how_to_use = null
   where page_id = page and deleted_at is null;
   update public.product_ranges set deleted_at = now() where page_id = page and deleted_at is null;

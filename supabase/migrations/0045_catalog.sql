@@ -241,10 +241,17 @@ alter table product_ingredients enable row level security;
 create policy "members read compositions" on product_ingredients for select to authenticated
   using (exists (select from products where id = product_id and deleted_at is null));
 
+-- For whoever changes several at once: in one order, and before what belongs to them.
+create function private.hold_products(products uuid[]) returns void
+language sql security definer set search_path = '' as $$
+  select from public.products p where p.id = any (products) order by p.id for no key update
+$$;
+revoke execute on function private.hold_products from anon, authenticated;
+
 create function private.rate_safety(products uuid[]) returns void
 language sql security definer set search_path = '' as $$
   -- Whoever changes the same formula at this moment is waited for, and their ingredients count.
-  select from public.products p where p.id = any (products) order by p.id for no key update;
+  select private.hold_products(products);
   update public.products p set safety_status = coalesce((
     select case
       when bool_or(f.risk_level = 'RED') then 'DANGEROUS'
@@ -358,9 +365,10 @@ declare
   members uuid[];
   photos text[];
 begin
-  -- The Page before its range: so does whoever deletes the Page, or gives the range a product back.
+  -- The Page before its range, as whoever deletes the Page or gives the range a product back. No stranger holds it up.
   perform from public.pages
-  where id = (select page_id from public.product_ranges where id = (p_range ->> 'id')::uuid) for no key update;
+  where id = (select page_id from public.product_ranges where id = (p_range ->> 'id')::uuid)
+    and private.may_sell_as(id) for no key update;
   select * into stored from public.product_ranges where id = (p_range ->> 'id')::uuid for no key update;
   range := jsonb_populate_record(stored,
     private.merge_change(to_jsonb(stored), p_range, p_known, '{"categories": 3}'));
@@ -619,6 +627,7 @@ declare
   repeated integer;
   named integer;
 begin
+  perform private.hold_products(array(select product_id from public.product_ingredients where id = any (waiting)));
   -- A formula that has the ingredient already doesn't need it twice.
   delete from public.product_ingredients i
   where i.id = any (waiting) and i.ingredient_id is null and exists (

@@ -149,6 +149,8 @@ begin
     update public.accounts set status = 'DELETED', deleted_at = now() where id = account;
     update public.posts set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';
     update public.comments set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';
+    -- What they reviewed is rated anew.
+    perform private.hold_products(array(select product_id from public.reviews where account_id = account));
     update public.reviews set status = 'REMOVED' where account_id = account and status = 'PUBLISHED';
     update public.review_replies set deleted_at = now() where account_id = account and deleted_at is null;
     delete from public.shares where account_id = account;

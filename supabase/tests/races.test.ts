@@ -773,6 +773,41 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       expect(await atOnce(remove, call(bob, 'delete_page($1)', shop))).toBe(2);
     });
 
+    it.each<[string, () => Try]>([
+      ['the end of their shop', () => call(bob, 'delete_page($1)', shop)],
+      [
+        'a name that staff give to what is in both',
+        () => ({
+          sql: `with known as (insert into ingredients (inci_name) values ('Lanolin') returning id)
+            select private.resolve_pending('Lanoline', id) from known`,
+        }),
+      ],
+      [
+        'the end of whoever reviewed both',
+        () => ({ sql: 'select private.ban($1, null, null)', params: [ana.id] }),
+      ],
+    ])('a change of two products, and %s', async (_, other) => {
+      await limit('CATALOG_PRODUCTS', 2);
+      // Found in the other order.
+      const products = [crypto.randomUUID(), crypto.randomUUID()].sort();
+      await query(
+        `insert into products (id, page_id, name, created_at)
+         values ($2, $3, 'Savon', now()), ($1, $3, 'Savon', now() - interval '1 day')`,
+        [...products, shop],
+      );
+      for (const product of products.toReversed()) {
+        await query(
+          `with reviewed as (insert into reviews (product_id, account_id, rating) values ($1, $2, 1))
+           insert into product_ingredients (product_id, suggested_name, position) values ($1, 'Lanoline', 0)`,
+          [product, ana.id],
+        );
+      }
+      const hold = (place: number) =>
+        `select from products where id = ($1::uuid[])[${place}] for no key update`;
+      const change: Try = { sql: hold(1), last: hold(2), params: [products] };
+      expect(await atOnce(change, other())).toBe(2);
+    });
+
     it('a product that an appeal brings back, and a change of its range', async () => {
       await limit('CATALOG_PRODUCTS', 2);
       const [kept, removed] = [await sell(), await sell()];
