@@ -60,7 +60,7 @@ export default {
       'This person has a role in the console: only those who manage roles can suspend, restore or delete their account.',
     cannotSanctionSelf: "You can't suspend or delete yourself — another admin needs to do it.",
     criticOfOwnPage:
-      'This target, or a Page of theirs, has reviewed a Page that you work for — another admin needs to do it.',
+      'The person concerned, or a Page of theirs, has reviewed a Page that you work for — another admin needs to do it.',
     alreadySanctioned:
       'This target already has an active sanction — lift it before applying a new one.',
     alreadyDeleted: 'This target is already permanently deleted.',

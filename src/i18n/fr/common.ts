@@ -62,7 +62,7 @@ export default {
     cannotSanctionSelf:
       "Tu ne peux pas te suspendre ou te supprimer toi-même — un·e autre admin doit s'en charger.",
     criticOfOwnPage:
-      "Cette cible, ou une de ses Pages, a donné un avis sur une Page pour laquelle tu travailles — un·e autre admin doit s'en charger.",
+      "La personne concernée, ou une de ses Pages, a donné un avis sur une Page pour laquelle tu travailles — un·e autre admin doit s'en charger.",
     alreadySanctioned:
       "Cette cible a déjà une sanction active — lève-la avant d'en appliquer une nouvelle.",
     alreadyDeleted: 'Cette cible est déjà supprimée définitivement.',
