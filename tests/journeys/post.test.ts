@@ -103,11 +103,18 @@ test('authors change and delete what they wrote; a post that is gone says so', a
   await anna.client
     .from('comments')
     .insert({ post_id: post, author_account_id: anna.id, body: 'Une faute' });
+  const gone = await publishPost(anna, 'Déjà supprimée');
   const page = await place.open(anna, '/');
   const text = postEditor(page);
   // Somebody else of a Page, or she on another device, may have changed what is still shown here.
   const correct = (body: string) => query('update posts set body = $2 where id = $1', [post, body]);
-  await page.getByText('Annabelle', { exact: true }).waitFor();
+  await page.getByText('Déjà supprimée').waitFor();
+  await query('delete from posts where id = $1', [gone]);
+  await button(page, "Plus d'options").first().click();
+  await button(page, 'Modifier').click();
+  await page.getByText("Cette publication n'existe pas ou n'est plus disponible.").waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => page.getByText('Déjà supprimée').count()).toBe(0);
   await correct(`${QUESTION}Merci`);
   await button(page, "Plus d'options").first().click();
   await button(page, 'Modifier').click();

@@ -7,7 +7,7 @@ import { FormButtons } from '#/ui/FormButtons';
 import { LoadedForm } from '#/ui/Loaded';
 import { EmptyState } from '#/ui/states';
 import { TextField } from '#/ui/TextField';
-import { changePost } from '../post-changes';
+import { changePost, removePost } from '../post-changes';
 import { type FullPost, postQuery } from '../posts';
 
 interface EditorProps {
@@ -37,25 +37,33 @@ export function EditPostModal({ visible, ...text }: StoredTextProps & { visible:
 // still shows.
 function StoredText({ postId, actor, ...editor }: StoredTextProps) {
   const query = useQuery({ ...postQuery(postId, actor), staleTime: 0 });
-  return <LoadedForm query={query}>{(post) => <Editor post={post} {...editor} />}</LoadedForm>;
+  return (
+    <LoadedForm query={query}>
+      {(post) => <Editor postId={postId} post={post} {...editor} />}
+    </LoadedForm>
+  );
 }
 
 function Editor({
+  postId,
   post,
   saving,
   error,
   maxLength,
   onSave,
   onCancel,
-}: EditorProps & { post: FullPost | null }) {
+}: EditorProps & { postId: string; post: FullPost | null }) {
   const { t } = useTranslation('interactions');
   // As it was when the editor opened: what is typed stays, whatever becomes of the post.
   const [opened] = useState(post);
   const [text, setText] = useState(post?.body ?? '');
   // The lists may still show what stood there before: what was just read is newer, however the editor closes.
+  const isGone = post === null;
+  const body = post?.body ?? null;
   useEffect(() => {
-    if (post) changePost(post.id, (shown) => ({ ...shown, body: post.body }));
-  }, [post]);
+    if (isGone) removePost(postId);
+    else changePost(postId, (shown) => ({ ...shown, body }));
+  }, [postId, isGone, body]);
   if (!opened) return <EmptyState icon="document-text-outline" title={t('postDetail.notFound')} />;
   const save = () => {
     const typed = text.trim();
