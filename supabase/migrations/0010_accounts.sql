@@ -331,9 +331,8 @@ language plpgsql security definer set search_path = '' as $$
 begin
   if new.last_sign_in_at is null or new.last_sign_in_at < now() - interval '20 minutes'
     -- The service doesn't say which session asks, and an old one must not profit by its person's new sign-in. The app
-    -- ends the others first. A number lets nobody in.
-    or (new.email_change is distinct from old.email_change or new.encrypted_password is distinct from old.encrypted_password)
-      and exists (select from auth.sessions where user_id = new.id and created_at < now() - interval '20 minutes')
+    -- ends the others first. For a number, too: its code would open a new session, and that one may do the rest.
+    or exists (select from auth.sessions where user_id = new.id and created_at < now() - interval '20 minutes')
   then
     perform private.refuse('ERR-IDENTITY-049', 'confirme de nouveau ton identité');
   end if;

@@ -170,7 +170,11 @@ describe('what the hosted service lets anybody ask for', () => {
       id,
     );
     await people.signIn(email);
-    for (const change of [{ email: people.newEmail() }, { password: 'voleuse12345' }]) {
+    for (const change of [
+      { email: people.newEmail() },
+      { password: 'voleuse12345' },
+      { phone: '+242069000121' },
+    ]) {
       expect((await thief.auth.updateUser(change)).error).toBeTruthy();
     }
 

@@ -48,6 +48,7 @@ test('a declared phone number is confirmed, which verifies the first level', asy
   );
   await press(page, 'Vérification');
   await press(page, "Mon numéro n'est pas encore confirmé — y aller");
+  await place.backend.db.query(`update auth.sessions set created_at = now() - interval '1 day'`);
   await provePassword(page, 'paslebon12');
   await page.getByText('E-mail ou mot de passe incorrect.').waitFor();
   await provePassword(page);

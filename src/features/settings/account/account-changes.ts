@@ -31,9 +31,9 @@ export async function proveByCode(email: string, token: string) {
 export async function changeAddress(address: { email: string } | { phone: string }) {
   if ('email' in address) {
     unwrap(await supabase.rpc('check_email_change', { p_email: address.email }));
-    // The database takes no new address while somebody may be using an old session.
-    await supabase.auth.signOut({ scope: 'others' });
   }
+  // The database takes no new one while somebody may be using an old session.
+  await supabase.auth.signOut({ scope: 'others' });
   const { error } = await supabase.auth.updateUser(address);
   if (error) throw error;
 }
