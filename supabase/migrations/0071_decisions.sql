@@ -149,8 +149,11 @@ begin
     update public.accounts set status = 'DELETED', deleted_at = now() where id = account;
     update public.posts set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';
     update public.comments set status = 'REMOVED' where author_account_id = account and status = 'PUBLISHED';
-    -- What they reviewed is rated anew.
-    perform private.hold_products(array(select product_id from public.reviews where account_id = account));
+    -- Pages before their products, reviews before what is rated anew without them, and all products at once.
+    perform from public.pages where id = any (closed_pages) order by id for no key update;
+    perform private.hold_products(
+      array(select product_id from public.reviews where account_id = account for no key update)
+      || array(select id from public.products where page_id = any (closed_pages) and deleted_at is null));
     update public.reviews set status = 'REMOVED' where account_id = account and status = 'PUBLISHED';
     update public.review_replies set deleted_at = now() where account_id = account and deleted_at is null;
     delete from public.shares where account_id = account;

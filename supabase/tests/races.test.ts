@@ -773,7 +773,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       expect(await atOnce(remove, call(bob, 'delete_page($1)', shop))).toBe(2);
     });
 
-    it.each<[string, () => Try]>([
+    it.each<[string, () => Try | Promise<Try>]>([
       ['the end of their shop', () => call(bob, 'delete_page($1)', shop)],
       [
         'a name that staff give to what is in both',
@@ -785,6 +785,17 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       [
         'the end of whoever reviewed both',
         () => ({ sql: 'select private.ban($1, null, null)', params: [ana.id] }),
+      ],
+      [
+        'the end of their seller, who reviewed the second before',
+        async () => {
+          await query(
+            `insert into reviews (product_id, account_id, rating)
+             select id, $2, 1 from products where page_id = $1 order by id desc limit 1`,
+            [shop, bob.id],
+          );
+          return { sql: 'select private.ban($1, null, null)', params: [bob.id] };
+        },
       ],
     ])('a change of two products, and %s', async (_, other) => {
       await limit('CATALOG_PRODUCTS', 2);
@@ -805,7 +816,7 @@ describe.skipIf(WITHOUT_SERVER)(`two at once ${WITHOUT_SERVER ?? ''}`, async () 
       const hold = (place: number) =>
         `select from products where id = ($1::uuid[])[${place}] for no key update`;
       const change: Try = { sql: hold(1), last: hold(2), params: [products] };
-      expect(await atOnce(change, other())).toBe(2);
+      expect(await atOnce(change, await other())).toBe(2);
     });
 
     it('a product that an appeal brings back, and a change of its range', async () => {
