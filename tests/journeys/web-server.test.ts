@@ -159,12 +159,12 @@ describe.skipIf(isMissing)(`behind nginx${isMissing ? ' (skipped: not installed)
   });
 
   test('the log keeps no token that stands in an address', async () => {
-    await call('/sb/storage/v1/object/sign/scanner-media/a.jpg?token=abc', {
-      headers: { referer: `${origin}/desabonnement?t=abc` },
+    await call('/sb/storage/v1/object/sign/scanner-media/a.jpg?token=jeton', {
+      headers: { referer: `${origin}/desabonnement?t=jeton` },
     });
     const log = readFileSync(join(folder, 'access.log'), 'utf8');
     expect(log).toContain('"GET /sb/storage/v1/object/sign/scanner-media/a.jpg" ');
-    expect(log).not.toContain('abc');
+    expect(log).not.toContain('jeton');
   });
 
   test('stored files run no scripts, and Google’s reply leads into the app', async () => {
